@@ -1,2 +1,2 @@
 // A phone whose user wants less motion: what closes in a test is gone at once.
-export const movesLess = () => true;
+export const prefersReducedMotion = () => true;

@@ -1,5 +1,5 @@
 // How much of what a branch ordered was sent to it, and has come: sums of its audited documents.
-import { over, plus } from '../src/core/numbers';
+import { dividedBy, plus } from '../src/core/numbers';
 import { type ArrivalRow, getVeskoArrivalRateAnalysisData } from '../src/pages/stock/bridge/arrivals/api';
 import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
 import type { VeskoInOrder } from '../src/pages/stock/bridge/transfers/api';
@@ -51,7 +51,7 @@ on(getVeskoArrivalRateAnalysisData, ({ branch_num, date_from, date_to }) => {
       request_qty: ordered,
       transfer_out_qty: shipped,
       transfer_in_qty: sum(rows, 'transfer_in_qty'),
-      transfer_out_rate: Number(ordered) ? over(shipped, ordered, 4) : '0',
+      transfer_out_rate: Number(ordered) ? dividedBy(shipped, ordered, 4) : '0',
     };
   };
   const rows = [...new Set(documentLines.map(({ line }) => textOf(line.item_num)))].map((num): ArrivalRow => {

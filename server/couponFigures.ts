@@ -1,5 +1,5 @@
 // What coupons have brought in: made of those that customers hold, and of the orders that they were used for.
-import { isZero, num, over, plus, times } from '../src/core/numbers';
+import { dividedBy, isZero, num, plus, times } from '../src/core/numbers';
 import * as api from '../src/pages/customers/marketing/coupons/api';
 import { matchesFilter, on } from './core/answer';
 import { storesInSight } from './core/tokens';
@@ -33,7 +33,7 @@ on(api.getDiscountTicketAnalyzeApp, (query) => {
   const [reduction, income] = [sum('detail_ticket_money_sum'), sum('order_payable_money')];
   const customerIds = new Set(used.map(({ customer_id }) => customer_id));
   const rate = (part: string | number, whole: string | number) =>
-    isZero(whole) ? '0' : times(over(part, whole), 100, 2);
+    isZero(whole) ? '0' : times(dividedBy(part, whole), 100, 2);
   return {
     total_sale_money: sum('order_money'),
     checkout_money: reduction,

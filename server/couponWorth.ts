@@ -1,6 +1,6 @@
 // What a coupon takes off a bill, and why it can't be used: its template as it was written, piece by piece.
 import { addDays, formatDate, MOMENT, parseDate } from '../src/core/dates/values';
-import { type Amount, type Decimal, isPositive, minus, num, over, plus, times } from '../src/core/numbers';
+import { type Amount, type Decimal, dividedBy, isPositive, minus, num, plus, times } from '../src/core/numbers';
 import type { CouponRecord } from '../src/pages/customers/marketing/coupons/record';
 
 export interface BillLine {
@@ -110,7 +110,7 @@ const piecesIn =
       const count = num(soldLine.quantity);
       const pieceCount = count.isInteger() ? count.toNumber() : 1;
       const money = withExtras ? soldLine.money : minus(soldLine.money, soldLine.extras);
-      return Array.from({ length: pieceCount }, () => ({ line, price: over(money, pieceCount) }));
+      return Array.from({ length: pieceCount }, () => ({ line, price: dividedBy(money, pieceCount) }));
     });
 /** The pieces that the rule reaches. */
 function selectPieces(
@@ -138,11 +138,11 @@ function selectPieces(
 type PieceDiscounts = readonly (readonly [piece: Piece, money: Decimal])[];
 const shareOut = (pieces: readonly Piece[], money: Decimal): PieceDiscounts => {
   const total = pieces.reduce((sum, { price }) => plus(sum, price), '0');
-  return pieces.map((piece) => [piece, isPositive(total) ? over(times(money, piece.price), total) : '0']);
+  return pieces.map((piece) => [piece, isPositive(total) ? dividedBy(times(money, piece.price), total) : '0']);
 };
 const reductionTo = (piece: Piece, to: Decimal): Decimal =>
   num(piece.price).gt(num(to)) ? minus(piece.price, to) : '0';
-const rateOff = (rate: Amount): Decimal => over(minus(10, rate), 10);
+const rateOff = (rate: Amount): Decimal => dividedBy(minus(10, rate), 10);
 function discountPieces(discount: Discount, lines: readonly BillLine[]): PieceDiscounts | string {
   const piecesOf = piecesIn(discount);
   const pieces = piecesOf(lines, (line) => appliesTo(discount, line));

@@ -4,7 +4,7 @@ import { type Amount, type Decimal, isPositive, minus, num, plus } from '../src/
 import type { CustomerCardInfo, CustomerCardTmpl, CustomerInfo } from '../src/core/records/customer';
 import type { GiftDepositActivity } from '../src/core/records/saleConfig';
 import * as api from '../src/machines/customers/api';
-import { available } from '../src/machines/selling/bill';
+import { availableBalance } from '../src/machines/selling/bill';
 import { sum } from '../src/machines/selling/totals';
 import * as care from '../src/pages/customers/members/api';
 import { balanceChanges, noteChange } from './balances';
@@ -175,7 +175,7 @@ const withOwner = (card: CustomerCardInfo): CustomerCardInfo => ({ ...card, cust
 /** Takes money off a card: first what it was given, then the principal. */
 export function payFromCard(id: string, money: Decimal, store: string | undefined, order: string): void {
   const card = cardOf(id) ?? refuse('会员卡不存在');
-  if (num(available(card)).lt(num(money))) refuse('余额不足');
+  if (num(availableBalance(card)).lt(num(money))) refuse('余额不足');
   const gift = num(card.gift_balance).lt(num(money)) ? String(card.gift_balance ?? 0) : money;
   const principal = minus(money, gift);
   const next = { ...card, gift_balance: minus(card.gift_balance, gift), balance: minus(card.balance, principal) };

@@ -1,6 +1,6 @@
 // What was delivered over the bridge, counted from its audited documents: a centre's deliveries are those that it sends, a
 // store's those that it gets.
-import { minus, num, over, plus } from '../src/core/numbers';
+import { dividedBy, minus, num, plus } from '../src/core/numbers';
 import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/stock/deliveries/api';
 import { inOrders, outOrders } from './bridgeTransfers';
@@ -53,7 +53,7 @@ function rowOf(group_name: string, lines: readonly MovedLine[]): DistributionGro
     transfer_out_qty: sentQuantity,
     transfer_in_qty: total('transfer_in', 'item_qty'),
     request_qty: orderedQuantity,
-    transfer_out_rate: num(orderedQuantity).isZero() ? '0' : over(sentQuantity, orderedQuantity, 4),
+    transfer_out_rate: num(orderedQuantity).isZero() ? '0' : dividedBy(sentQuantity, orderedQuantity, 4),
   };
 }
 const grouped = (lines: readonly MovedLine[], by: (one: MovedLine) => string): DistributionGroupRow[] =>

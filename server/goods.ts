@@ -1,5 +1,5 @@
 // Goods and their stock: what the product service of the chain answers.
-import { isZero, over, plus, times } from '../src/core/numbers';
+import { dividedBy, isZero, plus, times } from '../src/core/numbers';
 import type { Query } from '../src/core/server/http';
 import {
   getChainVariantPrice,
@@ -33,7 +33,7 @@ export function variantOf(stockItem: Goods, supplier = ''): StoreVariant {
   const { item } = stockItem;
   const units = item?.product_variant_psi.all_unit_list?.map((unit) => ({
     sub_unit: unit.sub_unit,
-    sub_unit_rate: over(unit.sub_unit_base_qty, unit.sub_unit_qty, 8),
+    sub_unit_rate: dividedBy(unit.sub_unit_base_qty, unit.sub_unit_qty, 8),
     sub_unit_purchase_price: unit.sub_unit_purchase_price ? String(unit.sub_unit_purchase_price) : undefined,
   })) ?? [
     { sub_unit: stockItem.base, sub_unit_rate: '1' },

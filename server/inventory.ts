@@ -1,5 +1,5 @@
 // What lies in the warehouses, what has moved there, and what changed it: all from the same documents.
-import { num, over, plus, times } from '../src/core/numbers';
+import { dividedBy, num, plus, times } from '../src/core/numbers';
 import type { Query } from '../src/core/server/http';
 import {
   getGoodsInventoryList,
@@ -62,7 +62,7 @@ function unitOf(item: Goods, unitType: unknown): [name: string, rate: number | s
   const names: Query = { BASE_UNIT: item.base, INVENTORY_UNIT: psi?.inventory_unit, TRANSFER_UNIT: psi?.transfer_unit };
   const name = textOf(names[textOf(unitType)]) || item.unit;
   const unit = psi?.sub_unit_list?.find(({ sub_unit }) => sub_unit === name);
-  return [name, name === item.base ? 1 : unit ? over(unit.sub_unit_base_qty, unit.sub_unit_qty) : item.rate];
+  return [name, name === item.base ? 1 : unit ? dividedBy(unit.sub_unit_base_qty, unit.sub_unit_qty) : item.rate];
 }
 
 const safety = records(() => new Map<string, string>());
@@ -86,7 +86,7 @@ const levelOf = ({ item, storehouse, id, base }: ReturnType<typeof levelsOf>[num
     id,
     product_title: item.name,
     product_variant_title: item.spec,
-    inventory_available: over(base, rate, 3),
+    inventory_available: dividedBy(base, rate, 3),
     inventory_unit,
     available: base,
     base_unit: item.base,
@@ -144,9 +144,9 @@ on(getStockMaterialAnalysis, (query) => {
     return {
       product_title: item.name,
       item_code: item.code,
-      inventory_available: over(base, rate, 4),
+      inventory_available: dividedBy(base, rate, 4),
       inventory_unit,
-      inventory_price: base === '0' ? '' : times(over(money, base), rate, 4),
+      inventory_price: base === '0' ? '' : times(dividedBy(money, base), rate, 4),
       inventory_money: plus(money, 0, 2),
       assist_unit: item.piece,
       assist_unit_qty: item.piece && sum((storehouse) => piecesAt(item.id, storehouse)),
@@ -202,10 +202,10 @@ on(getInOutAnalysis, (query) => {
       in_out_type: stockKinds[movement.kind],
       order_no: movement.order_no,
       storehouse_name: storehouse.storehouse_name,
-      use_unit_qty: over(movement.base, movement.rate),
+      use_unit_qty: dividedBy(movement.base, movement.rate),
       use_unit: movement.unit || item.base,
       order_operate_date: movement.at,
-      after_available_inventory_qty: over(after, movement.rate),
+      after_available_inventory_qty: dividedBy(after, movement.rate),
     };
   });
   return pageOf(query, rows);
@@ -233,7 +233,7 @@ on(getStockChangeAnalysis, (query) => {
       if (!item) continue;
       const add = (field: string, amount: string) =>
         void (info[`${kind}_${field}`] = plus(info[`${kind}_${field}`], times(amount, kind.endsWith('_in') ? 1 : -1)));
-      add('count', over(base, unitOf(item, query.unit)[1]));
+      add('count', dividedBy(base, unitOf(item, query.unit)[1]));
       add('assist_count', pieces);
       add('money', times(worth ?? times(base, costAt(item, storehouse)), 1, 2));
     }

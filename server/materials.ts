@@ -1,5 +1,5 @@
 // What production storage uses up: by the recipes of its products, or as somebody has corrected it.
-import { over, plus } from '../src/core/numbers';
+import { dividedBy, plus } from '../src/core/numbers';
 import type {
   MaterialLine,
   MaterialShare,
@@ -40,9 +40,9 @@ function materialLine(id: string, storehouse: Storehouse, shares: MaterialShare[
     item_type_name: goods.typeName,
     product_variant_psi: variantOf(goods).product_variant_psi,
     theory_base_qty,
-    theory_use_qty: over(theory_base_qty, use_unit_rate),
+    theory_use_qty: dividedBy(theory_base_qty, use_unit_rate),
     stock_qty,
-    stock_use_qty: over(stock_qty, use_unit_rate),
+    stock_use_qty: dividedBy(stock_qty, use_unit_rate),
     stock_status: Number(stock_qty) > 0 ? '充足' : '短缺',
     storehouse_num: storehouse.storehouse_num,
     storehouse_name: storehouse.storehouse_name,

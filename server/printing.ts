@@ -1,6 +1,6 @@
 import { getPosParams } from '../src/core/api/system';
 import { plus } from '../src/core/numbers';
-import { available } from '../src/machines/selling/bill';
+import { availableBalance } from '../src/machines/selling/bill';
 import { preConsumeGiftV2, readBillConfig, readLabelConfig } from '../src/printing/api';
 import { on } from './core/answer';
 import { cardOf, customerOf } from './customers';
@@ -24,7 +24,7 @@ on(preConsumeGiftV2, ({ consume_product_request_list: goods, card_id, customer_i
   const card = cardOf(card_id);
   const money = goods.reduce((sum, { actual_amount }) => plus(sum, actual_amount), '0');
   return {
-    before_changed_balance: card ? available(card) : '421.5',
+    before_changed_balance: card ? availableBalance(card) : '421.5',
     current_changed_balance: '0',
     before_changed_point: Number(customerOf(customer_id)?.customer_asset?.point_value ?? 1660),
     current_changed_point: Math.floor(Number(money)),

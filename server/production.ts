@@ -1,5 +1,5 @@
 // Documents of the processing rooms: materials come in, goods are planned and made.
-import { over, plus, times } from '../src/core/numbers';
+import { dividedBy, plus, times } from '../src/core/numbers';
 import type { Line } from '../src/machines/documents/kind';
 import {
   batchAuditLocationProcessOrder,
@@ -113,7 +113,7 @@ function setPrices(order: Processing): void {
       '0',
     );
     const cost = plus(materials, times(lineMaterials[0]?.finished_product_other_cost, line.base_unit_qty, 8));
-    const base_unit_price = over(cost, line.base_unit_qty);
+    const base_unit_price = dividedBy(cost, line.base_unit_qty);
     return { ...line, base_unit_price, use_unit_price: base_unit_price, detail_money: times(cost, 1, 2) };
   });
 }

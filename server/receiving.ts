@@ -1,6 +1,6 @@
 // Purchase receipts: what they put into stock, what was paid, and how far their purchase orders have been received.
 import { addDays, formatDate } from '../src/core/dates/values';
-import { num, over, plus } from '../src/core/numbers';
+import { dividedBy, num, plus } from '../src/core/numbers';
 import type { Query } from '../src/core/server/http';
 import { isInPieces } from '../src/machines/documents/lines/lines';
 import type { PurchaseOrder } from '../src/pages/stock/purchasing/api';
@@ -75,7 +75,7 @@ function countReceived(receipts: readonly ReceiveOrder[]): void {
       // In the order's unit, whichever it came in; weighed goods are counted by the piece.
       const receive_use_unit_qty = isInPieces(line)
         ? sumOf('use_unit_qty')
-        : over(receive_base_unit_qty, line.use_unit_rate);
+        : dividedBy(receive_base_unit_qty, line.use_unit_rate);
       return { ...line, receive_use_unit_qty, receive_base_unit_qty };
     });
     order.purchase_order_detail_list = lines;

@@ -1,5 +1,5 @@
 // What was sold, by product and by category.
-import { num, over } from '../src/core/numbers';
+import { dividedBy, num } from '../src/core/numbers';
 import {
   type AnalysisRow,
   type Compared,
@@ -7,7 +7,7 @@ import {
   getProductAnalysisData,
   getProductCostGross,
   type Mark,
-  type Sold,
+  type SalesFigures,
 } from '../src/pages/figures/reports/goodsApi';
 import { inOrder, listOf, matchesFilter, on, pageOf, withAddition } from './core/answer';
 import {
@@ -81,7 +81,7 @@ function linesOf(sales: readonly Sale[], filter: LineFilter): Line[] {
     );
 }
 
-const percent = (part: number, whole: number): string => (whole ? over(part * 100, whole, 2) : '0');
+const percent = (part: number, whole: number): string => (whole ? dividedBy(part * 100, whole, 2) : '0');
 const quantityOf = (lines: readonly SoldLine[]) =>
   num(sumOf(lines, ({ quantity }) => quantity))
     .dp(3)
@@ -109,7 +109,7 @@ function withComparison<F extends string>(
   } as unknown as Compared<F>;
 }
 
-const salesFigures = (lines: readonly SoldLine[]): Sold => {
+const salesFigures = (lines: readonly SoldLine[]): SalesFigures => {
   const { quantity, running, income, discount } = sums(lines);
   return {
     total_sales_qty: String(quantity),

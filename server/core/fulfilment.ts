@@ -1,5 +1,5 @@
 // What of a document has been sent or taken in by others that were made from it.
-import { isPositive, minus, num, over, plus, times } from '../../src/core/numbers';
+import { dividedBy, isPositive, minus, num, plus, times } from '../../src/core/numbers';
 import type { Line } from '../../src/machines/documents/kind';
 
 type Goods = readonly (Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'> &
@@ -68,8 +68,8 @@ export function fulfil(sources: readonly { id: string; lines: Goods }[], uses: r
         }
         const base_unit_qty = smaller(remaining, line.base_unit_qty);
         const gift_base_unit_qty = minus(remaining, base_unit_qty);
-        const use_unit_qty = over(base_unit_qty, line.use_unit_rate);
-        const gift_use_unit_qty = over(gift_base_unit_qty, line.gift_use_unit_rate || '1');
+        const use_unit_qty = dividedBy(base_unit_qty, line.use_unit_rate);
+        const gift_use_unit_qty = dividedBy(gift_base_unit_qty, line.gift_use_unit_rate || '1');
         return [{ ...line, base_unit_qty, use_unit_qty, gift_base_unit_qty, gift_use_unit_qty }];
       });
     },

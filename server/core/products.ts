@@ -1,7 +1,7 @@
 // What is sold: the chain's products and the stores' own, what of them each store offers in its channels, and how many
 // of them it has.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
-import { type Decimal, isPositive, isZero, minus, num, over, plus, times } from '../../src/core/numbers';
+import { type Decimal, dividedBy, isPositive, isZero, minus, num, plus, times } from '../../src/core/numbers';
 import type { CardPriceEntry, CatalogProduct, LevelPriceEntry } from '../../src/pages/goods/catalogue/product';
 import { locations, warehouses } from '../seed/chain';
 import { seededProducts, type StoredProduct, type StoredVariant } from '../seed/products';
@@ -153,7 +153,7 @@ export function returnStock(variant: StoredVariant, store: string, quantity: Dec
   const sale = movements().find((movement) => movement.order_no === order_no && movement.variant === variant.id);
   const storehouse = sale?.storehouse ?? warehousesOf(store)[0]?.storehouse_num;
   if (storehouse === undefined) return;
-  const worth = sale && over(times(sale.worth, quantity), sale.base);
+  const worth = sale && dividedBy(times(sale.worth, quantity), sale.base);
   const movement = { ...saleMovement(variant, storehouse, quantity, order_no), worth };
   moveStock(movement);
   movements().push(movement);

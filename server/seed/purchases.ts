@@ -1,6 +1,6 @@
 // What members bought at the counter, with all that a receipt can tell: kits, properties, gifts, remarks, coupons,
 // points, and several purses. The sums of an order follow from its lines.
-import { type Decimal, minus, over, plus, times } from '../../src/core/numbers';
+import { type Decimal, dividedBy, minus, plus, times } from '../../src/core/numbers';
 import type * as api from '../../src/pages/selling/orders/api';
 import type { Order } from './order';
 
@@ -71,7 +71,7 @@ function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partia
   return {
     ...more,
     detail_list: lineTotals.map(({ line, original, payable: money, money_deduction_item_list }, at) => {
-      const realPrice = over(times(money, minus(payable, packing)), goods);
+      const realPrice = dividedBy(times(money, minus(payable, packing)), goods);
       return {
         order_detail_num: at + 1,
         cost: times(line.order_detail_price, '0.6'),
@@ -82,7 +82,7 @@ function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partia
         money_deduction_item_list,
         order_detail_original_money: original,
         order_detail_payable_money: money,
-        order_detail_real_price: plus(over(realPrice, line.order_detail_total_qty), line.takeaway_pack_fee_price),
+        order_detail_real_price: plus(dividedBy(realPrice, line.order_detail_total_qty), line.takeaway_pack_fee_price),
       };
     }),
     ...Object.fromEntries(

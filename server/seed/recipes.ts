@@ -1,5 +1,5 @@
 // What the processing rooms make, and of what. All in base units.
-import { over, times } from '../../src/core/numbers';
+import { dividedBy, times } from '../../src/core/numbers';
 import { lineOf } from './documents';
 import { goods, type SeedGoods } from './goods';
 
@@ -23,7 +23,10 @@ const itemNamed = (name: string): SeedGoods => {
 /** What goods take as their recipe says, for so many of them; nothing where they have none. */
 export function recipeOf(variant: string, count: string): { material: SeedGoods; count: string }[] {
   const [product, ...parts] = [bread, yoghurt].find(([[name]]) => itemNamed(name).id === variant) ?? [];
-  return parts.map(([name, each]) => ({ material: itemNamed(name), count: over(times(count, each), product?.[1]) }));
+  return parts.map(([name, each]) => ({
+    material: itemNamed(name),
+    count: dividedBy(times(count, each), product?.[1]),
+  }));
 }
 /** Whether a recipe names it. */
 export const isInRecipe = (variant: string): boolean =>

@@ -1,5 +1,5 @@
 // How much may be ordered or sold at once.
-import { type Amount, type Decimal, isPositive, isZero, minus, num, over, plus, times } from './numbers';
+import { type Amount, type Decimal, dividedBy, isPositive, isZero, minus, num, plus, times } from './numbers';
 
 /** What a store may request of a product, in base units. */
 export interface OrderRule {
@@ -18,7 +18,7 @@ export interface UseUnitRule {
 }
 /** The same rule in the line's own unit. */
 export function getUseUnitProductProp(rule: OrderRule): UseUnitRule {
-  const inUseUnits = (base: Amount) => over(base, rule.use_unit_rate, 2);
+  const inUseUnits = (base: Amount) => dividedBy(base, rule.use_unit_rate, 2);
   const { base_unit_order_multiple: multiple, base_unit_day_max_order_qty: dayMax } = rule;
   const useUnitMul = isZero(multiple) ? undefined : inUseUnits(multiple);
   const remaining = isZero(dayMax) ? '0' : inUseUnits(minus(dayMax, rule.today_requested_qty, 8));

@@ -1,7 +1,7 @@
 import { type Ref, useContext, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, Easing, type View, type ViewProps } from 'react-native';
 import { CURVE, Leaving, TIME } from './leaving';
-import { movesLess } from './motion';
+import { prefersReducedMotion } from './motion';
 import { appWindow } from './window';
 
 /** What a finger does with something that moves. */
@@ -35,13 +35,15 @@ function lookOf(from: MovingProps['from'], far: Animated.Value) {
 export function Moving({ from, time = TIME, hand, style, ...view }: MovingProps) {
   const leaves = useContext(Leaving);
   const box = useRef<View>(null);
-  const [far] = useState(() => new Animated.Value(movesLess() ? 0 : farthest(from), { useNativeDriver: !movesLess() }));
+  const [far] = useState(
+    () => new Animated.Value(prefersReducedMotion() ? 0 : farthest(from), { useNativeDriver: !prefersReducedMotion() }),
+  );
   const [look] = useState(() => lookOf(from, far));
   const measure = () => (box.current as { offsetHeight?: number } | null)?.offsetHeight || appWindow.height;
   const go = (toValue: number, duration: number) =>
     Animated.timing(far, { toValue, duration, easing, useNativeDriver: true }).start();
   const pass = useEffectEvent((isClosed: boolean) => {
-    if (movesLess()) return;
+    if (prefersReducedMotion()) return;
     if (isClosed) return go(farthest(from, measure()), TIME);
     far.setValue(farthest(from, measure()));
     go(0, time);
@@ -53,7 +55,7 @@ export function Moving({ from, time = TIME, hand, style, ...view }: MovingProps)
       far.setValue(Math.max(0, by));
       return by / measure();
     };
-    return { carry, release: () => go(0, movesLess() ? 0 : TIME) };
+    return { carry, release: () => go(0, prefersReducedMotion() ? 0 : TIME) };
   });
   return (
     <Animated.View

@@ -1,7 +1,7 @@
 import { useContext, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { View } from 'react-native';
 import { CURVE, Leaving, TIME } from './leaving';
-import { movesLess } from './motion';
+import { prefersReducedMotion } from './motion';
 import type { Hand, MovingProps } from './Moving';
 
 const AWAY: Record<MovingProps['from'], Keyframe> = {
@@ -22,7 +22,8 @@ export function Moving({ from, time = TIME, hand, ...view }: MovingProps) {
   const element = () => box.current as unknown as HTMLElement;
   // An empty keyframe is where the element is just now.
   const go = (start: Keyframe, end: Keyframe, duration: number) => {
-    if (!movesLess()) element().animate([start, end], { duration, easing, fill: leaves ? 'forwards' : 'none' });
+    if (!prefersReducedMotion())
+      element().animate([start, end], { duration, easing, fill: leaves ? 'forwards' : 'none' });
   };
   const pass = useEffectEvent((isClosed: boolean) => (isClosed ? go({}, AWAY[from], TIME) : go(AWAY[from], {}, time)));
   useLayoutEffect(() => pass(leaves), [leaves]);

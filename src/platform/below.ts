@@ -1,5 +1,5 @@
 /** Phones read only what a dialog holds; see `accessibilityViewIsModal`. */
-export const holdBelow =
+export const disableBelow =
   (_overlay: unknown, _but: number): (() => void) =>
   () =>
     undefined;

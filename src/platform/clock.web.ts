@@ -1,5 +1,5 @@
 /** Browsers let the timers of a hidden tab sleep, but not those of a worker. */
-export function every(ms: number, tick: () => void, _notice: string): () => void {
+export function setBackgroundInterval(ms: number, tick: () => void, _notice: string): () => void {
   const startTimer = () => {
     const timer = setInterval(tick, ms);
     return () => clearInterval(timer);

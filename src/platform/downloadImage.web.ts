@@ -1,5 +1,5 @@
 import type { Downloaded } from './downloadImage';
-import { handOver } from './handOver';
+import { shareOrDownload } from './shareOrDownload';
 
 export function DownloadImage(address?: string): Promise<Downloaded> | null {
   if (!address) return null;
@@ -7,7 +7,7 @@ export function DownloadImage(address?: string): Promise<Downloaded> | null {
     if (response.ok) {
       const picture = await response.blob();
       const kind = picture.type.split('/')[1]?.replace(/\W.*/, '').replace('jpeg', 'jpg') || 'jpg';
-      await handOver([new File([picture], `${Date.now()}.${kind}`, { type: picture.type })]);
+      await shareOrDownload([new File([picture], `${Date.now()}.${kind}`, { type: picture.type })]);
     }
     return { statusCode: response.status };
   });

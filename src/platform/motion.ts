@@ -5,4 +5,4 @@ const set = (on: boolean) => void (reduced = on);
 AccessibilityInfo.isReduceMotionEnabled().then(set, () => undefined);
 AccessibilityInfo.addEventListener('reduceMotionChanged', set);
 /** Whether the user asked the device to move less: then nothing moves. */
-export const movesLess = (): boolean => reduced;
+export const prefersReducedMotion = (): boolean => reduced;

@@ -1,2 +1,2 @@
 /** Whether the user asked the device to move less: then nothing moves. */
-export const movesLess = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches;
+export const prefersReducedMotion = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches;

@@ -4,7 +4,7 @@ import {
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
-import { askAlone } from './asking';
+import { askOneAtATime } from './asking';
 import { type Redrawing, redrawPicture } from './redrawn';
 
 /** A picture that lies on the device. */
@@ -79,6 +79,6 @@ export const pickPhotos = async ({ limit, shrink }: PickOptions & { limit: numbe
   );
 /** The first time an iPhone asks whether the app may use the camera. */
 export const takePhoto = async ({ shrink }: PickOptions): Promise<Photo[]> =>
-  (await askAlone(requestCameraPermissionsAsync)).granted
+  (await askOneAtATime(requestCameraPermissionsAsync)).granted
     ? photosOf(await launchCameraAsync({ mediaTypes: ['images'] }), shrink)
     : [];

@@ -1,5 +1,5 @@
-import { handOver } from './handOver';
 import type { Size } from './redrawn';
+import { shareOrDownload } from './shareOrDownload';
 import type { savePicture as save, sharePictures as onPhones } from './sharePictures';
 
 /** Some browsers draw no more points than that: a very high view gets smaller characters instead. */
@@ -27,6 +27,6 @@ export const sharePictures: typeof onPhones = async (views, name, maxSize, onRea
     files.push(new File([picture], `${name}${views.length > 1 ? `-${at + 1}` : ''}.${kind}`, { type: picture.type }));
   }
   onReady?.();
-  return handOver(files);
+  return shareOrDownload(files);
 };
 export const savePicture: typeof save = undefined;

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { TIME } from './leaving';
-import { movesLess } from './motion';
+import { prefersReducedMotion } from './motion';
 
 interface Passing<T> {
   of: T;
@@ -15,7 +15,7 @@ export function usePassing<T extends { key: number }>(
   const [{ was, closed }, set] = useState({ was: open, closed: [] as readonly T[] });
   if (was !== open) {
     const isOpen = ({ key }: T) => open.some((one) => one.key === key);
-    const now = movesLess() ? [] : was.filter((one) => !isOpen(one) && isSeen(one));
+    const now = prefersReducedMotion() ? [] : was.filter((one) => !isOpen(one) && isSeen(one));
     set({ was: open, closed: now.length ? [...closed, ...now] : closed });
   }
   useEffect(() => {

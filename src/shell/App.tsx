@@ -10,7 +10,7 @@ import { settle } from './launch';
 import { routes } from './routes';
 import { screenOf } from './screens';
 import { firstRoute, keepFirst } from './start';
-export { start } from './start';
+export { initApp } from './start';
 
 const Stack = createNativeStackNavigator<Record<string, object | undefined>>();
 // Made once: the navigator does not read hundreds of screens again at each redraw.

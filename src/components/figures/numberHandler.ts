@@ -1,5 +1,5 @@
 // The one way to write amounts: money with 2 decimals, prices and quantities with as many as they have, up to 8.
-import { type Amount, isZero, minus, num, over, plus, thousandBitSeparator, times } from '@/core/numbers';
+import { type Amount, dividedBy, isZero, minus, num, plus, thousandBitSeparator, times } from '@/core/numbers';
 
 const PLACES = 8;
 /** A text that isn't a number, such as "-" or "***", is shown as it is. */
@@ -35,7 +35,7 @@ type Operation = 'plus' | 'sub' | 'mult' | 'divide' | 'mod';
 export function numOperator(a: Amount, b: Amount, operation: Operation = 'plus', decimals = PLACES): string {
   if (operation === 'sub') return minus(a, b, decimals);
   if (operation === 'mult') return times(a, b, decimals);
-  if (operation === 'divide') return over(a, b, decimals);
+  if (operation === 'divide') return dividedBy(a, b, decimals);
   if (operation === 'mod' && isZero(b)) return '0';
   if (operation === 'mod')
     return num(num(a).mod(num(b)))

@@ -1,6 +1,6 @@
 // The signed-in account's own calls.
 import type { Tokens } from '../server/header';
-import { api, formOf, takes, type Upload } from '../server/http';
+import { api, formOf, type Upload, withArguments } from '../server/http';
 import { serverIdpPath, serverUserCenterPath } from '../server/paths';
 import type { UserDetails } from '../store/user';
 
@@ -34,7 +34,7 @@ export interface SlideCaptcha {
   token: string;
   secret_key: string;
 }
-export const getPictureCaptcha = takes(
+export const getPictureCaptcha = withArguments(
   api.post<{ client_uid: string }, SlideCaptcha>(`${serverUserCenterPath}/account/block_puzzle_captcha.json`),
   (id: string) => ({ client_uid: `slider-${id}` }),
 );

@@ -16,7 +16,7 @@ const savers = new Set<() => void>();
  * For what is only in memory. A session is cut when the sign-in ends by itself, another tab changes the store, or the
  * app restarts: the same person may come back, and wants it again.
  */
-export const beforeCut = (save: () => void): void => void savers.add(save);
+export const beforeSessionCut = (save: () => void): void => void savers.add(save);
 export function cutSession(): void {
   for (const save of savers) save();
 }

@@ -1,6 +1,6 @@
 // Names that the services give in Chinese, whatever language the staff has chosen: they are shown by `serverName`, and
 // sent and compared as they came.
-import { getLanguage, joined } from './index';
+import { getLanguage, joinNames } from './index';
 
 const english: Readonly<Record<string, string>> = {
   // Ways to pay. A store's own have the names that it gave them.
@@ -123,4 +123,4 @@ const english: Readonly<Record<string, string>> = {
 };
 export const serverName = (name = ''): string => (getLanguage() === 'en' ? (english[name] ?? name) : name);
 /** Several in one text: "礼品卡支付、余额支付". */
-export const serverNames = (names = ''): string => joined(names.split('、').map(serverName));
+export const serverNames = (names = ''): string => joinNames(names.split('、').map(serverName));

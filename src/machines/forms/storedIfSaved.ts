@@ -10,9 +10,9 @@ import { mergeChanges } from './open';
 export function storedIfSaved<V extends object>(
   stored: V,
   changes: Changes<V>,
-  over = mergeChanges<V>,
+  merge = mergeChanges<V>,
   sentPartOf: (record: V) => unknown = (record) => record,
 ): V | false | undefined {
-  if (isAlike(sentPartOf(over(stored, changes)), sentPartOf(stored))) return stored;
+  if (isAlike(sentPartOf(merge(stored, changes)), sentPartOf(stored))) return stored;
   return isAlike(sentPartOf(changes.opened), sentPartOf(stored)) ? false : undefined;
 }

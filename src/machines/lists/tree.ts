@@ -7,7 +7,7 @@ export interface Branch {
 export const flatten = <B extends Branch>(tree: readonly B[]): B[] =>
   tree.flatMap((one) => [one, ...flatten(one.children as readonly B[])]);
 /** A press opens a branch with all that is below it, or folds it. */
-export function turnBranch(open: ReadonlySet<string>, pressed: Branch): ReadonlySet<string> {
+export function toggleBranch(open: ReadonlySet<string>, pressed: Branch): ReadonlySet<string> {
   const ids = flatten([pressed]).flatMap(({ id, children }) => (children.length ? id : []));
   const next = new Set(open);
   for (const id of ids) {

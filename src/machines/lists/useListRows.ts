@@ -4,7 +4,7 @@ import { isDateRightKnown, readDateRight } from '@/core/rights/dateRight';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, fail } from '@/core/server/http';
 import { store, useAppInfo } from '@/core/store';
-import { copied } from '@/core/texts/textChecks';
+import { cleanPasted } from '@/core/texts/textChecks';
 import { changedFields, daysIn, refusedDays, withAllowedDays } from './days';
 import { writeFilter } from './filter';
 import type { ListFilter, RecordList } from './list';
@@ -28,7 +28,7 @@ export function useListRows<R, F extends ListFilter>(
   const dateRight = useAppInfo((state) => state.staffAdditionalsPermission);
   const days = daysIn(list, chosen, user);
   const filter = withAllowedDays(chosen, days, dateRight);
-  const appliedFilter: F = { ...filter, text: useLater(copied(filter.text)) };
+  const appliedFilter: F = { ...filter, text: useLater(cleanPasted(filter.text)) };
   const query = writeFilter(appliedFilter, start);
   const needed = list.needs?.(appliedFilter, user);
   // Until a category is chosen nobody knows which rows to ask for.

@@ -1,7 +1,7 @@
 // What the headers and filters of stock documents ask for: staff, reasons, warehouses, suppliers.
 import type { Choice } from '@/components/kind';
 import { allRows, type ApiResult, type Query, rowsIn, success } from '@/core/server/http';
-import { joined, t } from '@/core/texts';
+import { joinNames, t } from '@/core/texts';
 import { limitNumber } from '@/core/texts/textWidth';
 import { fitsCall } from './addressRoom';
 import {
@@ -160,7 +160,10 @@ function byNumber(rows: readonly Warehouse[]): Warehouse[] {
   const namesByNumber = new Map<number, Set<string>>();
   for (const { storehouse_num, storehouse_name } of rows)
     namesByNumber.set(storehouse_num, (namesByNumber.get(storehouse_num) ?? new Set()).add(storehouse_name));
-  return [...namesByNumber].map(([storehouse_num, names]) => ({ storehouse_num, storehouse_name: joined([...names]) }));
+  return [...namesByNumber].map(([storehouse_num, names]) => ({
+    storehouse_num,
+    storehouse_name: joinNames([...names]),
+  }));
 }
 const Storehouses = pickSeveral<Warehouse, Choice, InStore>({
   ...warehouses,

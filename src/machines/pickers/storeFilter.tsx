@@ -1,6 +1,6 @@
 import { FilterPanel } from '@/components/filters/FilterPanel';
 import { STORE_TYPES } from '@/core/codes/options';
-import { asIs } from '@/core/texts';
+import { untranslated } from '@/core/texts';
 import type { RowFilter } from './choicePage';
 import type { PlaceNode } from './locationTree';
 
@@ -45,7 +45,7 @@ export const storeTypes = {
 } as const;
 const flat = (places: readonly PlaceNode[]): PlaceNode[] => places.flatMap((place) => [place, ...flat(place.contents)]);
 const options = (texts: readonly string[]) =>
-  [...new Set(texts)].filter(Boolean).map((text) => [asIs(text), text] as const);
+  [...new Set(texts)].filter(Boolean).map((text) => [untranslated(text), text] as const);
 function Panel({
   rows,
   values,
@@ -70,7 +70,7 @@ function Panel({
           key: 'region',
           label: 'region',
           none: '',
-          options: places.filter(({ isZone }) => isZone).map(({ id, name }) => [asIs(name), id] as const),
+          options: places.filter(({ isZone }) => isZone).map(({ id, name }) => [untranslated(name), id] as const),
         },
         { kind: 'many', key: 'cities', label: 'city', options: cities, when: () => cities.length > 1 },
         { kind: 'many', key: 'tags', label: 'tags', options: tags, when: () => tags.length > 0 },

@@ -16,7 +16,7 @@ import {
   recalculateParams,
   type Taxed,
 } from './engine';
-import { multiply, totals } from './lines';
+import { multiplyLine, totals } from './lines';
 import { filterProductModifiedUnit, getUseUnitRateWithAssistIs, unitChoices, withGiftUnit, withUnit } from './units';
 
 const bare: Line = {
@@ -33,7 +33,7 @@ const bare: Line = {
   detail_money: '0',
 };
 const countedLine = (use_unit_qty: string, use_unit_rate: string, base_unit_price: string) =>
-  multiply({ ...bare, use_unit_qty, use_unit_rate, base_unit_price }, 'chosen');
+  multiplyLine({ ...bare, use_unit_qty, use_unit_rate, base_unit_price }, 'chosen');
 
 test.each<[name: string, field: keyof Line, before: Partial<Line>, after: Partial<Line>]>([
   [
@@ -118,7 +118,7 @@ test('the total keeps a typed amount, and round_money has what its rounded price
 });
 test('each place rounds in its own way', () => {
   const line = { ...bare, use_unit_qty: '1', use_unit_rate: '7', base_unit_price: '1.42857143' };
-  const money = (['goods', 'chosen', 'page'] as const).map((place) => multiply(line, place).detail_money);
+  const money = (['goods', 'chosen', 'page'] as const).map((place) => multiplyLine(line, place).detail_money);
   expect(money).toEqual(['10', '10.00000001', '10.00000001']);
 });
 

@@ -3,7 +3,7 @@ import { playServer } from '@/core/server/played';
 import { store } from '@/core/store';
 import { changeChainSettings } from '@/core/store/chain';
 import { sample, sampleLine } from '../testing/sample';
-import { freshLines, together } from './goods';
+import { refreshAll, refreshLines } from './goods';
 
 const goods = { id: 'B', product_variant_psi: { base_unit: '个' } };
 test.each([
@@ -33,6 +33,6 @@ test.each([
 test('when goods are added, only their data is read, not that of thousands that are known', async () => {
   const calls = playServer({ 'products/variants.json': { data: [] } });
   const doc = { id: '5', details: ['A', 'B', 'C'].map((id) => sampleLine(id, '1', '1')) };
-  await together(freshLines(sample.lines))(doc, currentUser(), ['C']);
+  await refreshAll(refreshLines(sample.lines))(doc, currentUser(), ['C']);
   expect(calls.map(({ query }) => query.id_list)).toEqual(['C']);
 });

@@ -6,7 +6,7 @@ import type { Doc, DocumentFilter, DocumentsList, Labelled } from '../kind';
 import { today } from './dates';
 
 /** The list of a kind. The compiler checks its filters here, for machines only know the fields that all kinds have. */
-export const listed = <R extends Doc, F extends DocumentFilter = DocumentFilter>(list: DocumentsList<R, F>) =>
+export const defineList = <R extends Doc, F extends DocumentFilter = DocumentFilter>(list: DocumentsList<R, F>) =>
   list as unknown as DocumentsList<R>;
 /** What all lists begin with. */
 export const anything: DocumentFilter = { text: '', state: '', dateType: '', from: '', to: '' };
@@ -38,10 +38,10 @@ export const CREATED_OR_AUDITED: Options = [
   ['audit_date', 'AUDIT_DATE'],
 ];
 /** Waiting documents open in the edit page, the others in the detail. */
-export const opensByState = (row: Doc): 'page' | 'detail' => (row.state_code === 10 ? 'page' : 'detail');
+export const pageByState = (row: Doc): 'page' | 'detail' => (row.state_code === 10 ? 'page' : 'detail');
 
 /** Who made a waiting document and when; who audited the others. */
-export const madeBy = (row: Doc): Labelled[] =>
+export const authorRows = (row: Doc): Labelled[] =>
   row.state_code === 10
     ? [
         ['preparation_person', row.creator],

@@ -22,7 +22,7 @@ export const madeHere = ({ create_location_id }: Doc, { locationId }: User): boo
  * Reads figures that only the server has, such as costs, before each call that sends the document, also when an audit
  * runs again without some goods. Without them nothing is sent: goods booked out at 0 would falsify the stock's value.
  */
-export function learnFirst<D extends Doc>(calls: Calls<D>, learn: (doc: D) => Promise<ApiResult<D>>) {
+export function readBeforeSending<D extends Doc>(calls: Calls<D>, learn: (doc: D) => Promise<ApiResult<D>>) {
   const afterLearning = (call: Calls<D>['add']) => async (doc: D) => {
     const response = await learn(doc);
     return response.isSuccess()

@@ -16,14 +16,14 @@ import {
 } from '@/machines/pickers/choose';
 import type { Doc, Line, LineList } from '../kind';
 import { linesOf, withLines } from '../lines/lines';
-import { day } from './dates';
+import { dayOf } from './dates';
 
 // Name the record where a row is used, `dayRow<Order>(…)`: the compiler needs many seconds to guess it.
 
 /** What a kind can add to a ready row, or change in it. */
 type Overrides<D> = Partial<Omit<ChosenRow<D>, 'at' | 'label' | 'kind' | 'show' | 'choose'>>;
 /** A row that opens a choice; `change` is the kind's rule for the answer. */
-export const pick =
+export const chooseAndApply =
   <D, A>(
     choose: (doc: D, user: User) => Promise<A | undefined>,
     change: (doc: D, answer: A) => D | string,
@@ -49,7 +49,7 @@ export const followedBy = <D>(row: ChosenRow<D>, rule: (next: D, before: D) => D
 const withFields = <D>(doc: D, fields: object): D => ({ ...doc, ...fields });
 
 /** The question before a choice that empties the document, if it holds something. */
-export const asksToClear =
+export const clearQuestion =
   <D>(holds: (doc: D) => boolean, question?: TextKey) =>
   (doc: D): string | undefined => {
     if (!holds(doc)) return undefined;
@@ -87,7 +87,7 @@ export const storeRow = <D extends InStore>(
   kind: 'choose',
   required: true,
   show: (doc) => doc.location_name,
-  ask: asksToClear((doc) => Boolean(doc.location_id) && holds(doc), question),
+  ask: clearQuestion((doc) => Boolean(doc.location_id) && holds(doc), question),
   choose: async ({ location_id: id, location_name: name }, user) => {
     const options = { showCloseTag: true, chain_professional_is: professional ?? false };
     const store = await chooseStore(marked ? { ...options, selected: { id, name } } : options, page);
@@ -115,8 +115,8 @@ export const supplierRow = <D extends InStore & { supplier_id: string; supplier_
     kind: 'choose',
     required: true,
     show: (doc) => doc.supplier_name,
-    ask: asksToClear((doc) => linesOf(lines, doc).length > 0),
-    choose: pick(
+    ask: clearQuestion((doc) => linesOf(lines, doc).length > 0),
+    choose: chooseAndApply(
       ({ location_id, supplier_id, supplier_name }) =>
         chooseSupplier({ locationId: location_id, selected: { id: supplier_id, name: supplier_name } }),
       (doc, { id, name }) => withLines(lines, { ...doc, ...ties, supplier_id: id, supplier_name: name }, []),
@@ -129,9 +129,9 @@ export const dayRow = <D extends Doc>(
 ): RowKind<D> => ({
   label,
   kind: 'date',
-  show: (doc) => day(doc[field] as string | undefined),
+  show: (doc) => dayOf(doc[field] as string | undefined),
   enter: (doc: D, date: string) =>
-    date === day(doc[field] as string | undefined) ? doc : withFields(doc, { [field]: date }),
+    date === dayOf(doc[field] as string | undefined) ? doc : withFields(doc, { [field]: date }),
   ...overrides,
 });
 /**
@@ -149,7 +149,7 @@ export const warehouseRow = <D extends Doc>(
       label,
       kind: 'choose',
       show: (doc) => doc[`${side}storehouse_name` as keyof D] as string | undefined,
-      choose: pick(
+      choose: chooseAndApply(
         (doc) =>
           chooseWarehouse({
             locationId: doc[store] as string | undefined,
@@ -176,7 +176,7 @@ export const salesmanRow = <D extends Doc>(
   hint: 'please_select_salesman',
   required: (user) => Boolean(user.settings[setting]),
   show: (doc) => (doc.salesman_gone ? undefined : doc.salesman_staff_name),
-  choose: pick(
+  choose: chooseAndApply(
     (doc) =>
       chooseStaff({
         query: { location_id_list: doc[store] },
@@ -210,7 +210,7 @@ export const attachmentRow = <D extends Doc>(): RowKind<D> => ({
   label: 'upload_attachment',
   kind: 'choose',
   show: (doc) => String(doc.order_attachment_list?.length ?? 0),
-  choose: pick(
+  choose: chooseAndApply(
     (doc) => editAttachments({ outImages: doc.order_attachment_list ?? [] }),
     (doc, attachments) => withFields(doc, { order_attachment_list: attachments }),
   ),
@@ -245,4 +245,4 @@ export const defaultWarehouse =
     return filled as Partial<D>;
   };
 /** The same row, but read-only. */
-export const fixed = <D>(row: RowKind<D>): RowKind<D> => ({ ...row, fixed: () => true }) as RowKind<D>;
+export const readOnlyRow = <D>(row: RowKind<D>): RowKind<D> => ({ ...row, fixed: () => true }) as RowKind<D>;

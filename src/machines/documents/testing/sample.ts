@@ -1,24 +1,24 @@
 // For tests: a kind that no feature has, made of what most kinds take. What the machine does is tested on it.
 import type { DraftKey } from '@/core/drafts';
 import type { RouteName } from '@/core/routes';
-import { asIs } from '@/core/texts';
+import { untranslated } from '@/core/texts';
 import { documentCalls } from '../calls';
 import type { Doc, DocumentKind, Line, LineList } from '../kind';
-import { multiply, noQuantity, totals } from '../lines/lines';
+import { multiplyLine, noQuantity, totals } from '../lines/lines';
 import { deletedGoods, otherMainSupplier } from '../operations/answers';
 import {
   antiAuditOperation,
   anything,
+  authorRows,
   chainGoods,
   copyOperation,
   defaultWarehouse,
   hasLines,
   isWaiting,
   listQuery,
-  madeBy,
   memoRow,
   newLine,
-  opensByState,
+  pageByState,
   salesmanHere,
   salesmanRow,
   voidOperation,
@@ -33,13 +33,13 @@ export interface Sample extends Doc {
   details: Line[];
 }
 const calls = documentCalls<Sample>('internal/samples', { idBody: 'none' });
-const title = asIs('样单');
+const title = untranslated('样单');
 const right = 'purchaseOrderEditEnable';
 const route = (name: string) => `sample${name}` as RouteName;
 const lines: LineList<Sample, Line> = {
   field: 'details',
   routes: { goods: route('Goods'), search: route('Search'), line: route('Line') },
-  recompute: multiply,
+  recompute: multiplyLine,
   isEmpty: noQuantity,
   find: chainGoods(
     () => ({}),
@@ -75,8 +75,8 @@ export const sample = {
     dateTypes: [],
     filters: [],
     keeps: [],
-    card: madeBy,
-    opens: opensByState,
+    card: authorRows,
+    opens: pageByState,
   },
   form: {
     title,
@@ -101,7 +101,7 @@ export const sample = {
 } satisfies DocumentKind<Sample, Line>;
 
 export const sampleLine = (id: string, qty: string, price: string, fields: object = {}): Line =>
-  multiply(
+  multiplyLine(
     {
       product_id: id,
       product_variant_id: id,

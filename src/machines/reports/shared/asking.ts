@@ -32,11 +32,11 @@ export function question<C, Q extends object, T>(
   };
 }
 
-export interface Listed<R> {
+export interface RowsAnswer<R> {
   rows: readonly R[];
 }
 /** A list by pages. What comes with the rows, such as sums, is that of the first page. */
-export const pages = <C, Q extends { offset: number; limit: number }, T, A extends Listed<unknown>>(
+export const pages = <C, Q extends { offset: number; limit: number }, T, A extends RowsAnswer<unknown>>(
   call: Ask<Q, T>,
   query: Asks<C, Omit<Q, 'offset' | 'limit'>>,
   read: (answer: Answer<T>) => A | undefined,
@@ -51,14 +51,14 @@ export const pages = <C, Q extends { offset: number; limit: number }, T, A exten
   },
 });
 /** Rows alone. An answer without any may leave out the list. */
-export const listed = <R>({ data }: Answer<readonly R[] | undefined>): Listed<R> => ({ rows: data ?? [] });
+export const rowsOnly = <R>({ data }: Answer<readonly R[] | undefined>): RowsAnswer<R> => ({ rows: data ?? [] });
 /** Rows with their sums. */
-export const withSums = <R>(answer: Answer<readonly R[] | undefined>): Listed<R> & { sums?: ReportRow } => ({
-  ...listed(answer),
+export const withSums = <R>(answer: Answer<readonly R[] | undefined>): RowsAnswer<R> & { sums?: ReportRow } => ({
+  ...rowsOnly(answer),
   sums: answer.addition?.summary as ReportRow | undefined,
 });
 /** A missing sum isn't 0. */
-export const summed = (sums: ReportRow | undefined, field: string, write: (sum: string) => string): string => {
+export const sumText = (sums: ReportRow | undefined, field: string, write: (sum: string) => string): string => {
   const sum = plainText(sums?.[field]);
   return sum ? write(sum) : '-';
 };
@@ -66,7 +66,11 @@ export const summed = (sums: ReportRow | undefined, field: string, write: (sum: 
 export const part = <C, A>(asked: Question<C, A>, body: Part<C, A>['body']): Part<C, A> => ({ question: asked, body });
 
 /** Whole days as first and last moment, under the names that the call has for them. */
-export function times<F extends string, T extends string>({ from, to }: ReportFilter<unknown>, first: F, last: T) {
+export function periodFields<F extends string, T extends string>(
+  { from, to }: ReportFilter<unknown>,
+  first: F,
+  last: T,
+) {
   const [begin, end] = dayRange(from, to);
   return { [first]: begin, [last]: end } as Record<F | T, string>;
 }

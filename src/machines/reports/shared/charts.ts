@@ -16,7 +16,7 @@ const lineOf = (line: (typeof COMMON_LIINE_SETTING.series)[number], rows: readon
   areaStyle: { ...line.areaStyle, opacity: 0.25 },
 });
 /** One figure over time, as bars or as a line. */
-export const plot = <R extends object>(
+export const seriesChart = <R extends object>(
   rows: readonly R[],
   time: keyof R & string,
   value: keyof R,
@@ -42,7 +42,7 @@ type Days = Pick<ReportFilter<unknown>, 'from' | 'to'>;
 const isToCome = (time: unknown, { from, to }: Days): boolean =>
   from === to && /^\d\d:/.test(String(time)) && `${from} ${String(time)}` > formatDate(new Date(), MOMENT);
 /** A figure over time, compared with the period before. "counted": there is nothing between 1 and 2. */
-export function trend<R extends object>(
+export function trendChart<R extends object>(
   rows: readonly R[],
   days: Days,
   time: keyof R & string,
@@ -67,7 +67,7 @@ export function trend<R extends object>(
   };
 }
 /** Figures side by side in bars, each under its name. */
-export const bars = <R extends object>(
+export const barChart = <R extends object>(
   rows: readonly R[],
   time: keyof R & string,
   values: readonly (readonly [name: string, value: keyof R])[],
@@ -90,7 +90,7 @@ export const bars = <R extends object>(
   },
 });
 /** What an amount is made of; amounts below 0 keep their sign. */
-export const shares = <R extends object>(rows: readonly R[], name: keyof R, value: keyof R): Chart => ({
+export const shareChart = <R extends object>(rows: readonly R[], name: keyof R, value: keyof R): Chart => ({
   kind: 'chart',
   theme: 'pie',
   option: {

@@ -1,7 +1,7 @@
 // Whose figures they are.
 import type { Choice } from '@/components/kind';
 import { getAllbranchsByPermission } from '@/core/api/locations';
-import { choose } from '@/core/navigation';
+import { openPicker } from '@/core/navigation';
 import { allStores } from '@/core/rights/scope';
 import { type ApiResult, fail, isUndecided, type Query, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
@@ -19,7 +19,7 @@ interface Offered {
 const chooseStores = async (
   selectedList: readonly Choice[],
   offered: Offered & { onRegion?: (region: Choice | undefined) => void },
-) => (await choose('selectMultipleLocations', { selectedList, ...offered }))?.map(({ id, name }) => ({ id, name }));
+) => (await openPicker('selectMultipleLocations', { selectedList, ...offered }))?.map(({ id, name }) => ({ id, name }));
 /**
  * Several stores, for calls that take no region. "none": the text while nothing is chosen; "offered": a filter for the
  * stores that can be chosen.

@@ -1,8 +1,8 @@
 // How a printer is found in its maker's cloud, and what it is there for.
 import { SOURCES } from '@/core/codes/sources';
-import { choose, open } from '@/core/navigation';
+import { open, openPicker } from '@/core/navigation';
 import { success } from '@/core/server/http';
-import { asIs, t } from '@/core/texts';
+import { t, untranslated } from '@/core/texts';
 import { entries } from '@/machines/forms/entries';
 import { formPage } from '@/machines/forms/FormPage';
 import type { FormKind } from '@/machines/forms/kind';
@@ -67,7 +67,11 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
           log: '打印宽度',
           show: ({ width }) => `${width}mm`,
           async choose({ width }) {
-            const chosen = await choose('choosePrintWidth', { selected: { id: width, name: `${width}mm` } }, 'onBack');
+            const chosen = await openPicker(
+              'choosePrintWidth',
+              { selected: { id: width, name: `${width}mm` } },
+              'onBack',
+            );
             return chosen && ((latest) => ({ ...latest, width: chosen.value }));
           },
         },
@@ -77,7 +81,7 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
           required: (_, printer) => asksLabelSize(printer),
           kind: 'options',
           sheet: true,
-          options: SIZES.map((size) => [asIs(`${size}mm`), size]),
+          options: SIZES.map((size) => [untranslated(`${size}mm`), size]),
           at: 'label_size',
         },
       ],

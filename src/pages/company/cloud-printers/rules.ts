@@ -1,4 +1,4 @@
-import { joined, t, type TextKey } from '@/core/texts';
+import { joinNames, t, type TextKey } from '@/core/texts';
 import type { PrintRule } from './api';
 
 /** What each printed document is called, in the order in which a rule names them. */
@@ -31,5 +31,5 @@ export function documentsOf({ print_rule_order_info_list: rows = [] }: PrintRule
     })
     .toSorted((a, b) => a.at - b.at)
     .map(({ text }) => text);
-  return joined(names, '，');
+  return joinNames(names, '，');
 }

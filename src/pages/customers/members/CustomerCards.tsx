@@ -19,7 +19,7 @@ import { scaleSize } from '@/kit/units';
 import type { ListFilter, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
 import { pickOne, pickSeveral, type Source } from '@/machines/pickers/choicePage';
-import { available, frozen } from '@/machines/selling/bill';
+import { availableBalance, frozenBalance } from '@/machines/selling/bill';
 import { queryCustomerCardList } from './api';
 import { type MemberCard, CARD_MEDIUMS, CARD_STATES } from './cards';
 
@@ -48,7 +48,7 @@ const cardsOf = (customer: string): ListKind<MemberCard, ListFilter> => ({
         <StateWord state={stateOf(card)} />
       </View>
       <ReadRow row={['customer_card_no', card.card_no]} />
-      <ReadRow row={['available_balance', `￥${moneyText(available(card))}`]} />
+      <ReadRow row={['available_balance', `￥${moneyText(availableBalance(card))}`]} />
     </Press>
   ),
   open: (cardInfo, { go }) => go.navigate('customerCardDetail', { cardInfo }),
@@ -63,7 +63,7 @@ const source: Source<MemberCard, MemberCard, { customerId: string }> = {
   limit: 20,
   load: ({ customerId, search, ...page }) => findCards(customerId, search, page),
   text: ({ card_no }) => card_no,
-  below: (card) => [kindOf(card), `￥${moneyText(available(card))}`].filter(Boolean).join('  '),
+  below: (card) => [kindOf(card), `￥${moneyText(availableBalance(card))}`].filter(Boolean).join('  '),
   give: (card) => card,
   id: ({ id }) => id,
 };
@@ -97,7 +97,7 @@ export function CsutomerCardDetail({ cardInfo: card }: { cardInfo: MemberCard })
     navigate('updateBalance', {
       id: card.customer_id,
       name: card.customer_name ?? '',
-      availBalance: available(card),
+      availBalance: availableBalance(card),
       cardInfo: card,
       forbidCardChange: true,
       isBackToCardList: true,
@@ -124,10 +124,10 @@ export function CsutomerCardDetail({ cardInfo: card }: { cardInfo: MemberCard })
           <ReadRow row={['pos_consume_pwd', t(card.pos_consume_pwd ? 'card_enabled' : 'card_disabled')]} />
         </Block>
         <Block title={t('asset_info')} cardFlex={false}>
-          <ReadRow row={['available_balance', moneyText(available(card))]} />
+          <ReadRow row={['available_balance', moneyText(availableBalance(card))]} />
           <ReadRow row={['available_money', moneyText(card.balance)]} />
           <ReadRow row={['available_gift_money', moneyText(card.gift_balance)]} />
-          <ReadRow row={['freeze_money', moneyText(frozen(card))]} />
+          <ReadRow row={['freeze_money', moneyText(frozenBalance(card))]} />
         </Block>
       </ScrollView>
     </TitledPage>

@@ -12,14 +12,14 @@ import { Press } from '@/kit/base/Press';
 import type { ListCard, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
 import { getPayMentFlow, type PaymentFlowRecord, type PaymentFlowSummary } from './api';
-import { EPayType, groups, isPlatform, type PaymentFlowFilter, queryOf, start } from './flows';
+import { EPayType, groups, initialFilter, isPlatform, type PaymentFlowFilter, queryOf } from './flows';
 import { payState, tagColour } from './payments';
 
 const SUMS = ['collect_amount', 'number_of_collections', 'total_refund_money', 'number_of_refund', 'fee'] as const;
 const flowList = (source: string, overrides?: Partial<ListKind<PaymentFlowRecord, PaymentFlowFilter>>) =>
   ({
     title: 'payment_flow' as const,
-    start: start(source),
+    start: initialFilter(source),
     id: ({ pay_id }: PaymentFlowRecord) => pay_id,
     name: ({ order_no }: PaymentFlowRecord) => order_no,
     find: ({ offset, limit, ...filter }) => getPayMentFlow({ ...queryOf(filter), offset, limit }),

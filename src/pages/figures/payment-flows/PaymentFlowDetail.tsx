@@ -27,7 +27,7 @@ import {
   stateColour,
   withRefund,
 } from './payments';
-import { appeal, readFlow, refund } from './steps';
+import { appealPayment, readFlow, refund } from './steps';
 
 interface Props {
   pay_id: string;
@@ -71,7 +71,7 @@ function FlowDetails({ first, platform }: { first: PaymentFlowRecord; platform: 
             kind: 'danger' as const,
             flex: 1,
             busy: working === 'appeal',
-            onPress: () => run('appeal', appeal),
+            onPress: () => run('appeal', appealPayment),
           },
         ]
       : []),

@@ -1,5 +1,5 @@
 // Payments that went through the payment platform, with their refunds.
-import { needs } from '@/core/rights/guards';
+import { missingRight } from '@/core/rights/guards';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
@@ -9,7 +9,7 @@ export const paymentFlowRoutes = {
   }),
   ...routesOf(
     (visitor, { platform_mp_is: platform }) =>
-      needs(visitor, [platform ? 'requestplatformReadEnable' : 'requestpaymentReadEnable']),
+      missingRight(visitor, [platform ? 'requestplatformReadEnable' : 'requestpaymentReadEnable']),
     {
       paymentFlowDetail: () => screens().then((all) => all.PaymentFlowDetail),
     },

@@ -7,15 +7,15 @@ import { t, type TextKey } from '@/core/texts';
 import {
   asCount,
   asMoney,
-  cards,
-  listed,
+  cardsBlock,
   part,
+  periodFields,
   question,
   regionOrStores,
   type Report,
   type ReportFilter,
+  rowsOnly,
   severalStores,
-  times,
   timeBasis,
   timeGroup,
 } from '@/machines/reports';
@@ -65,17 +65,17 @@ export const channelStatistics: Report<Choices> = {
         ...question(
           getChannelBusinessStatistics,
           (filter: ReportFilter<Choices>, who) => ({
-            ...times(filter, 'date_min', 'date_max'),
+            ...periodFields(filter, 'date_min', 'date_max'),
             ...regionOrStores(filter, who),
             query_type_date: filter.chosen.time,
             offset: 0 as const,
           }),
-          listed,
+          rowsOnly,
         ),
         clears: true,
       },
       ({ rows }, { chosen }) => [
-        cards<ChannelRow>({
+        cardsBlock<ChannelRow>({
           rows,
           card: (row) => ({
             title: channelName(row.operate_source),

@@ -10,14 +10,14 @@ import {
   daysAndStores,
   homeStores,
   part,
+  periodFields,
   question,
   regionAndStores,
   type Report,
   type ReportFilter,
-  shares,
+  shareChart,
   type Tile,
-  times,
-  trend,
+  trendChart,
   type Who,
 } from '@/machines/reports';
 import { type DailyFigure, type DailyReport, getBusiessAnalysisReportData } from './dailyApi';
@@ -55,7 +55,7 @@ export const dailyReport: Report<object> = {
   parts: [
     part(
       question(getBusiessAnalysisReportData, (filter: ReportFilter<object>, who) => ({
-        ...times(filter, 'date_min', 'date_max'),
+        ...periodFields(filter, 'date_min', 'date_max'),
         ...regionAndStores(filter, who),
         date: 'custom' as const,
       })),
@@ -73,7 +73,7 @@ export const dailyReport: Report<object> = {
           ],
         },
         {
-          ...trend(
+          ...trendChart(
             day.app_business_order_spent_sum_analysis_bar_hour_list ?? [],
             filter,
             'date_str',
@@ -108,7 +108,7 @@ export const dailyReport: Report<object> = {
           ),
         },
         {
-          ...shares(
+          ...shareChart(
             (day.app_business_order_spent_sum_analysis_source_list ?? []).map((row) => ({
               name: channelName(row.source),
               money: row.order_spent_sum,
@@ -119,7 +119,7 @@ export const dailyReport: Report<object> = {
           title: t('revenue_distribution'),
         },
         {
-          ...shares(
+          ...shareChart(
             (day.app_customer_recharge_analysis_level_list ?? []).map((row) => ({
               name: row.level_name || t('without_level'),
               money: row.recharge_amount,

@@ -37,16 +37,16 @@ export interface AnalysisQuery extends GoodsQuery {
   is_desc?: boolean;
 }
 /** What a product sold, in one store or in all. */
-export interface Sold {
+export interface SalesFigures {
   total_sales_qty: string;
   flow_money: string;
   total_sales_money: string;
   total_discount_money: string;
 }
-export interface StoreSold extends Sold {
+export interface StoreSold extends SalesFigures {
   location_name: string;
 }
-export interface ProductSold extends Sold {
+export interface ProductSold extends SalesFigures {
   product_title: string;
   location_data_list?: readonly StoreSold[];
 }

@@ -10,15 +10,15 @@ import {
   type ColumnDef,
   type FigureRule,
   part,
+  periodFields,
   question,
   regionAndStores,
   type Report,
   type ReportFilter,
   severalStores,
-  sorted,
-  summed,
-  table,
-  times,
+  sortedBy,
+  sumText,
+  tableBlock,
   withSums,
 } from '@/machines/reports';
 
@@ -125,7 +125,7 @@ export const platformOrders: Report<Choices> = {
         (filter: ReportFilter<Choices>, who) => {
           const { by, sources, phones } = filter.chosen;
           return {
-            ...times(filter, 'created_at_min', 'created_at_max'),
+            ...periodFields(filter, 'created_at_min', 'created_at_max'),
             ...regionAndStores(filter, who),
             date: 'custom',
             three_party_order_analysis_dimension_list: by === 'LOCATION_SOURCE' ? 'LOCATION,SOURCE' : by,
@@ -143,10 +143,14 @@ export const platformOrders: Report<Choices> = {
             title: t('platform_data'),
             help: FIGURES.map(([, , name, about]) => [t(name), t(about)]),
             choosesFigures: true,
-            tiles: shown.map(([id, field, name, , show]) => ({ id, label: t(name), value: summed(sums, field, show) })),
+            tiles: shown.map(([id, field, name, , show]) => ({
+              id,
+              label: t(name),
+              value: sumText(sums, field, show),
+            })),
           },
           ...(shown.length
-            ? [table<PlatformRow>({ columns: columns(chosen.by, shown), rows: sorted(rows, sort) })]
+            ? [tableBlock<PlatformRow>({ columns: columns(chosen.by, shown), rows: sortedBy(rows, sort) })]
             : []),
         ];
       },

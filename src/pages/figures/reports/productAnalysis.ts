@@ -7,18 +7,18 @@ import {
   asMoney,
   asPercent,
   asQuantity,
-  figureColumns,
   cashierGroup,
   type ColumnDef,
   daysAndStores,
+  figureColumns,
   idsOf,
   pages,
   part,
+  periodFields,
   type Report,
   type ReportFilter,
   severalStores,
-  table,
-  times,
+  tableBlock,
   type Who,
 } from '@/machines/reports';
 import { comparedTile, countings, type GoodsChoices, goodsGroups, goodsQuery, goodsStart } from './goods';
@@ -118,7 +118,7 @@ const readAnswer = ({ data, addition }: Answer<{ sales_analysis_report_list?: re
 const analysis = pages(
   getProductAnalysisData,
   (filter: ReportFilter<Choices>, who) => ({
-    ...times(filter, 'created_at_min', 'created_at_max'),
+    ...periodFields(filter, 'created_at_min', 'created_at_max'),
     ...goodsQuery(filter, who),
     field: filter.sort?.field,
     is_desc: filter.sort?.down,
@@ -172,7 +172,7 @@ export const productAnalysis: Report<Choices> = {
         help: TILES.map(([, title, about]) => [t(title), t(about)] as const),
         tiles: TILES.map(([figure, title]) => comparedTile(summary, figure, title)),
       },
-      table<AnalysisRow>({
+      tableBlock<AnalysisRow>({
         columns: columnsOf(filter.chosen, who),
         rows,
         press:

@@ -9,11 +9,11 @@ import {
   figureColumns,
   pages,
   part,
+  periodFields,
   type Report,
   type ReportFilter,
   severalStores,
-  table,
-  times,
+  tableBlock,
 } from '@/machines/reports';
 import { comparedTile, type GoodsChoices, goodsGroups, goodsQuery, goodsStart } from './goods';
 import { type CostFigure, type CostReport, type CostRow, getProductCostGross } from './goodsApi';
@@ -89,7 +89,7 @@ export const productCosts: Report<GoodsChoices> = {
       pages(
         getProductCostGross,
         (filter: ReportFilter<GoodsChoices>, who) => ({
-          ...times(filter, 'date_min', 'date_max'),
+          ...periodFields(filter, 'date_min', 'date_max'),
           ...goodsQuery(filter, who),
         }),
         readAnswer,
@@ -102,7 +102,7 @@ export const productCosts: Report<GoodsChoices> = {
           help: ABOUT.map(([title, about]) => [t(title), t(about)] as const),
           tiles: TILES.map(([figure, title, write]) => comparedTile(figures, figure, title, write)),
         },
-        table<CostRow>({ columns: columns(), rows }),
+        tableBlock<CostRow>({ columns: columns(), rows }),
       ],
     ),
   ],

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { needingElse } from '@/components/needing';
+import { requireParams } from '@/components/requireParams';
 import { ReportPage } from '@/machines/reports';
 import { methodReceipts, receiptStatistics } from './receipts';
 
@@ -13,4 +13,4 @@ function MethodDetail({ row, of }: MethodProps) {
   const [report] = useState(() => methodReceipts(row, of));
   return <ReportPage report={report} />;
 }
-export const PayDetail = needingElse('reconciliation')(['row'], MethodDetail);
+export const PayDetail = requireParams('reconciliation')(['row'], MethodDetail);

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { TitledPage } from '@/components';
 import { Card } from '@/components/layout/Card';
-import { needingElse } from '@/components/needing';
+import { requireParams } from '@/components/requireParams';
 import { useAppNavigation } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
@@ -47,4 +47,4 @@ function Line({ item }: { item: TransferTrackLine }) {
     </TitledPage>
   );
 }
-export const TransferTrackDetail = needingElse('transferTrack')(['item'], Line);
+export const TransferTrackDetail = requireParams('transferTrack')(['item'], Line);

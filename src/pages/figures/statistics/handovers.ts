@@ -1,23 +1,23 @@
 // The shifts at the tills: who opened them, who handed them over, what they took in.
 import { moneyText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
-import { choose } from '@/core/navigation';
+import { openPicker } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { plainText } from '@/core/texts/plainText';
 import { chooseNamed } from '@/machines/pickers/choose';
 import {
-  cards,
+  cardsBlock,
   idsOf,
   lastThreeMonths,
-  listed,
   pages,
   part,
+  periodFields,
   regionAndStores,
   type Report,
   type ReportFilter,
+  rowsOnly,
   severalStores,
-  times,
 } from '@/machines/reports';
 import { getHandoverStatistics, type HandoverShift, type ShiftQuery } from './shiftsApi';
 
@@ -28,7 +28,7 @@ interface Choices {
 }
 /** People who open shifts, or who hand them over. */
 const choosePeople = (type: 'startPersons' | 'handoverPersons') => (chosen: readonly Choice[]) =>
-  chooseNamed(chosen, (initialTypes) => choose('selectMultipleHandover', { type, initialTypes }, 'onConfirm'));
+  chooseNamed(chosen, (initialTypes) => openPicker('selectMultipleHandover', { type, initialTypes }, 'onConfirm'));
 const chosenText = (chosen: readonly Choice[]) =>
   chosen.length ? t('people_chosen', { count: chosen.length }) : undefined;
 
@@ -65,18 +65,18 @@ export const handoverStatistics: Report<Choices> = {
         ...pages(
           getHandoverStatistics,
           (filter: ReportFilter<Choices>, who) => ({
-            ...times(filter, 'created_at_min', 'created_at_max'),
+            ...periodFields(filter, 'created_at_min', 'created_at_max'),
             ...regionAndStores(filter, who),
             staff_id_list: idsOf(filter.chosen.openers) ?? '',
             handover_staff_id_list: idsOf(filter.chosen.closers) ?? '',
             handover_query: filter.chosen.state,
           }),
-          listed<HandoverShift>,
+          rowsOnly<HandoverShift>,
         ),
         clears: true,
       },
       ({ rows }) => [
-        cards<HandoverShift>({
+        cardsBlock<HandoverShift>({
           rows,
           card: (shift) => ({
             above: `${plainText(shift.sale_shift_date_min) || '?'} - ${shift.sale_shift_date_max || t('shift_running')}`,

@@ -14,12 +14,12 @@ import {
   idsOf,
   oneStore,
   part,
+  periodFields,
   question,
   type Report,
   type ReportFilter,
-  table,
+  tableBlock,
   timeBasis,
-  times,
 } from '@/machines/reports';
 import { readGeneralConfig } from '@/machines/selling/api';
 import { showTableOrder } from './TableOrder';
@@ -112,7 +112,11 @@ export const liveStore = (workplace?: Choice): Report<Choices> => {
   const queryOf = (filter: ReportFilter<Choices>): StoreQuery | undefined => {
     const location_id_list = workplace?.id ?? idsOf(filter.places);
     if (!location_id_list) return undefined;
-    return { location_id_list, query_type_date: timeBasis(), ...(!workplace && times(filter, 'date_min', 'date_max')) };
+    return {
+      location_id_list,
+      query_type_date: timeBasis(),
+      ...(!workplace && periodFields(filter, 'date_min', 'date_max')),
+    };
   };
   const storeFigures = question(readStore, queryOf);
   return {
@@ -143,7 +147,7 @@ export const liveStore = (workplace?: Choice): Report<Choices> => {
         const isPaid = chosen.list === 'paid';
         return [
           {
-            ...table<RealTimeTableOrder>({
+            ...tableBlock<RealTimeTableOrder>({
               columns: [
                 { field: 'table_name', headerName: t('dining_table'), width: 70, pinned: true, color: 'primary' },
                 { field: 'open_table_time', headerName: t('table_opened_at'), width: 100, valueFormatter: timeText },

@@ -1,7 +1,7 @@
 // The business of each meal, or of each hour of the day.
 import type { FilterGroup } from '@/components/filters/FilterPanel';
 import type { Choice } from '@/components/kind';
-import { choose } from '@/core/navigation';
+import { openPicker } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { chooseNamed } from '@/machines/pickers/choose';
 import {
@@ -10,14 +10,14 @@ import {
   type FigureOf,
   pages,
   part,
+  periodFields,
   regionAndStores,
   type Report,
   type ReportFilter,
   severalStores,
-  table,
-  times,
-  withSums,
   sourceGroup,
+  tableBlock,
+  withSums,
 } from '@/machines/reports';
 import { getSessionBusinessStatistics, type Interval, type MealPeriodRow } from './tablesApi';
 
@@ -52,7 +52,7 @@ const HELP: readonly TextKey[] = [
   'meal_help_guest_price',
 ];
 const choosePeriods = (type: Interval, chosen: readonly Choice[]) =>
-  chooseNamed(chosen, (selected) => choose('mealPeriodList', { type, selected }, 'onConfirm'));
+  chooseNamed(chosen, (selected) => openPicker('mealPeriodList', { type, selected }, 'onConfirm'));
 const periodsOf = ({ interval, meals, hours }: Choices) => (interval === 'HOUR' ? hours : meals);
 const MEALS: FilterGroup<Choices> = {
   kind: 'choose',
@@ -91,7 +91,7 @@ export const mealPeriodBusiness: Report<Choices> = {
         (filter: ReportFilter<Choices>, who) => {
           const { location_zone_id, location_id_list } = regionAndStores(filter, who);
           return {
-            ...times(filter, 'date_min', 'date_max'),
+            ...periodFields(filter, 'date_min', 'date_max'),
             date_type: filter.chosen.interval,
             meal_period_list: periodsOf(filter.chosen)
               .map(({ name }) => name)
@@ -106,7 +106,7 @@ export const mealPeriodBusiness: Report<Choices> = {
       ),
       ({ rows, sums }, { chosen }) => [
         {
-          ...table<MealPeriodRow>({
+          ...tableBlock<MealPeriodRow>({
             columns: [
               {
                 field: 'meal_period',

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Choice } from '@/components/kind';
-import { needingElse } from '@/components/needing';
+import { requireParams } from '@/components/requireParams';
 import { type ChainLocation, getChainLocation } from '@/core/api/locations';
 import { locationAndZoneId } from '@/core/rights/scope';
 import type { Staff } from '@/machines/pickers/api';
@@ -25,7 +25,7 @@ function Cashier({ name = '', params }: { name?: Details[0]; params: Details[1] 
   const [report] = useState(() => cashierDetails(name, params));
   return <ReportPage report={report} first={daysOf(params.created_at_min, params.created_at_max)} />;
 }
-export const CashierDetails = needingElse('cashierStatistics')(['params'], Cashier);
+export const CashierDetails = requireParams('cashierStatistics')(['params'], Cashier);
 
 const staffChoice = ({ id, full_name }: Staff): Staff => ({ id, full_name });
 const CashierPicker = pickTillStaff('select_cashier', 'search_cashiers', staffChoice);
@@ -72,7 +72,7 @@ function Shift({ sale_shift_no }: { sale_shift_no: string }) {
   const [report] = useState(() => handoverDetails(sale_shift_no));
   return <ReportPage report={report} />;
 }
-export const HandoverDetails = needingElse('handoverStatistics')(['sale_shift_no'], Shift);
+export const HandoverDetails = requireParams('handoverStatistics')(['sale_shift_no'], Shift);
 const OpenerPicker = pickTillStaff('select_handstart_person', 'search_start_persons', staffChoice);
 const CloserPicker = pickTillStaff('select_handover_person', 'search_handover_persons', staffChoice);
 export function SelectMultipleHandover({ type, initialTypes, onConfirm }: CashierProps & { type: string }) {

@@ -1,6 +1,6 @@
 // Products and kits, the chain's and the stores'. Each folder has its screens.
 import type { Guard } from '@/core/rights/guard';
-import { needs } from '@/core/rights/guards';
+import { missingRight } from '@/core/rights/guards';
 import type { PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 
@@ -8,7 +8,7 @@ import { routesOf } from '@/core/routes';
 const ofRange =
   (chain: PermissionFlag, ofStore: PermissionFlag): Guard =>
   (visitor, { location_id: store }) =>
-    needs(visitor, [store ? ofStore : chain]);
+    missingRight(visitor, [store ? ofStore : chain]);
 
 const categories = () => import('./categories/screens');
 const library = () => import('./library/screens');

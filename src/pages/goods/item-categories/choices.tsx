@@ -2,7 +2,7 @@ import { rowsIn, success } from '@/core/server/http';
 import type { CategoryBranch } from '@/machines/pickers/ChainGoodsLeftTree';
 import { pickOne, pickOneOrNone } from '@/machines/pickers/choicePage';
 import { type ChosenCategory, goodsCategories, loadCategories } from '@/machines/pickers/goodsCategories';
-import { cut, loadTree } from './tree';
+import { loadTree, pruneTree } from './tree';
 
 interface TreeLimits {
   /** The deepest level that is shown; the first is 1. */
@@ -17,7 +17,7 @@ const Places = pickOne<CategoryBranch, ChosenCategory, TreeLimits>({
   folded: false,
   async load({ maxLevel = 2, excludeIds = [] }) {
     const response = await loadTree();
-    return response.isSuccess() ? success({ data: cut(rowsIn(response), maxLevel, excludeIds) }) : response;
+    return response.isSuccess() ? success({ data: pruneTree(rowsIn(response), maxLevel, excludeIds) }) : response;
   },
 });
 /** Where a category or the items of one go. */

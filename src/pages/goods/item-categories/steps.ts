@@ -1,4 +1,4 @@
 import { recordLog } from '@/core/journal/recordLog';
-import { asIs } from '@/core/texts';
+import { untranslated } from '@/core/texts';
 
-export const logOf = recordLog(asIs('物品分类'));
+export const logOf = recordLog(untranslated('物品分类'));

@@ -1,6 +1,6 @@
-import { flatten, turnBranch, withMove } from '@/machines/lists/tree';
+import { flatten, toggleBranch, withMove } from '@/machines/lists/tree';
 import type { GoodsCategory } from '@/machines/pickers/chainProducts';
-import { cut, heightOf, ownTree } from './tree';
+import { heightOf, ownTree, pruneTree } from './tree';
 
 const row = (item_type_id: string, parent_id = '', overrides: Partial<GoodsCategory> = {}): GoodsCategory => ({
   item_type_id,
@@ -19,15 +19,15 @@ test('categories below one of another system are shown on the first level', () =
 });
 test('a press unfolds a whole branch, the next one folds it', () => {
   if (!a || !e) throw new Error('no tree');
-  const open = turnBranch(new Set(['B']), a);
+  const open = toggleBranch(new Set(['B']), a);
   expect([...open].toSorted()).toEqual(['A', 'B']);
-  expect(turnBranch(open, a)).toEqual(new Set());
-  expect(turnBranch(open, e)).toEqual(open);
+  expect(toggleBranch(open, a)).toEqual(new Set());
+  expect(toggleBranch(open, e)).toEqual(open);
 });
 test('a category can go neither too deep nor below itself', () => {
-  expect(ids(cut(tree, 2, []))).toEqual(['A', 'B', 'D', 'E']);
-  expect(ids(cut(tree, 3, ['B']))).toEqual(['A', 'D', 'E']);
-  expect(cut(tree, 0, [])).toEqual([]);
+  expect(ids(pruneTree(tree, 2, []))).toEqual(['A', 'B', 'D', 'E']);
+  expect(ids(pruneTree(tree, 3, ['B']))).toEqual(['A', 'D', 'E']);
+  expect(pruneTree(tree, 0, [])).toEqual([]);
 });
 test('a move keeps what a colleague has added meanwhile, and goes without what is gone', () => {
   expect(withMove(['1', '2', '4'], { moved: '1', sorted: ['3', '2', '1'] })).toEqual(['2', '4', '1']);

@@ -25,7 +25,7 @@ export async function loadTree() {
 export const heightOf = ({ children }: CategoryBranch): number => 1 + Math.max(0, ...children.map(heightOf));
 
 /** The tree down to a level, without some branches. */
-export const cut = (
+export const pruneTree = (
   tree: readonly CategoryBranch[],
   levels: number,
   excludedIds: readonly string[],
@@ -34,7 +34,7 @@ export const cut = (
     ? []
     : tree
         .filter(({ id }) => !excludedIds.includes(id))
-        .map((one) => ({ ...one, children: cut(one.children, levels - 1, excludedIds) }));
+        .map((one) => ({ ...one, children: pruneTree(one.children, levels - 1, excludedIds) }));
 
 const branchIn = (response: Awaited<ReturnType<typeof read>>, id: string): ApiResult<CategoryBranch> => {
   if (!response.isSuccess()) return response as ApiResult<never>;

@@ -5,7 +5,7 @@ import type { CustomerCardInfo } from '@/core/records/customer';
 import { Text } from '@/kit';
 import { primary_color, white_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
-import { available } from '@/machines/selling/bill';
+import { availableBalance } from '@/machines/selling/bill';
 
 /** What a member card is drawn on. */
 export const CardGround = ({ children }: { children: ReactNode }) => (
@@ -25,7 +25,7 @@ export const CardFace = ({ card, title, corner }: { card: CustomerCardInfo; titl
       {corner}
     </View>
     <Text size={scaleFont(24)} color="white" fontWeight="700" numberOfLines={1} style={styles.figures}>
-      {`￥${moneyText(available(card))}`}
+      {`￥${moneyText(availableBalance(card))}`}
     </Text>
     <Text size="xs" color="white">
       {card.card_no}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useAppNavigation } from '@/core/navigation';
 import type { Checkout } from '@/core/records/sale';
-import { due } from '@/machines/selling/bill';
+import { amountDue } from '@/machines/selling/bill';
 import { CashPage } from '@/machines/selling/CashPage';
 import { tillOf, useHost } from './sale';
 
@@ -9,5 +9,5 @@ export function Cash({ checkoutInfo }: { checkoutInfo: Checkout }) {
   const { goBack } = useAppNavigation();
   const host = useHost();
   const [till] = useState(() => tillOf(checkoutInfo));
-  return <CashPage till={till} host={host} owed={due} onBack={goBack} />;
+  return <CashPage till={till} host={host} owed={amountDue} onBack={goBack} />;
 }

@@ -4,9 +4,9 @@ import { draftFile, drafts, draftsOf } from '@/core/drafts';
 import type { Checkout } from '@/core/records/sale';
 import { perSession, session } from '@/core/server/session';
 import { delay } from '@/core/wait';
-import { due } from '@/machines/selling/bill';
+import { amountDue } from '@/machines/selling/bill';
 import { isOrder } from '@/machines/selling/checkout';
-import { tellLate } from '@/machines/selling/host';
+import { tellLatePayment } from '@/machines/selling/host';
 import { SETTLING_TIME } from '@/machines/selling/lateAnswers';
 
 const LATE = 'TOVI_APP_LATE_PAYMENT';
@@ -37,7 +37,7 @@ async function searchPayment(file: string): Promise<void> {
   if (session() !== initialSession) return;
   if (response.isFail()) return void searchedFiles.delete(file); // the next call tries again
   drafts.drop(file);
-  if (response.success().data) tellLate(due(latePayment.bill));
+  if (response.success().data) tellLatePayment(amountDue(latePayment.bill));
 }
 export async function findLatePayments(): Promise<void> {
   const files = (await draftsOf(LATE)).filter((file) => !searchedFiles.has(file));

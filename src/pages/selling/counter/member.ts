@@ -4,7 +4,7 @@ import { bignumberToString, num } from '@/core/numbers';
 import type { CustomerInfo } from '@/core/records/customer';
 import type { TextKey } from '@/core/texts';
 import type { MemberSettings } from '@/machines/customers/api';
-import { available } from '@/machines/selling/bill';
+import { availableBalance } from '@/machines/selling/bill';
 import { sum } from '@/machines/selling/totals';
 
 /**
@@ -38,7 +38,7 @@ export function assetsOf({
   const chosenCards = cards.filter(({ selected }) => selected);
   const unit = 'cards_unit';
   return [
-    { name: 'balance', value: moneyText(sum(chosenCards, available)) },
+    { name: 'balance', value: moneyText(sum(chosenCards, availableBalance)) },
     { name: 'points', value: bignumberToString(assets?.point_value) },
     {
       name: 'gift_cards',

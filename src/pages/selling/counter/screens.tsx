@@ -1,4 +1,4 @@
-import { needingElse } from '@/components/needing';
+import { requireParams } from '@/components/requireParams';
 import { withSaleConfig } from '@/machines/selling/withConfig';
 import * as bill from './Bill';
 import * as cash from './Cash';
@@ -9,7 +9,7 @@ import * as quick from './QuickCheckout';
 import * as review from './Review';
 import * as cards from './SwitchCustomerCard';
 
-const needing = needingElse('orderForCustomer');
+const needing = requireParams('orderForCustomer');
 export const Goods = withSaleConfig(goods.Goods);
 export const Review = withSaleConfig(review.Review);
 export const Bill = needing(['checkoutInfo'], withSaleConfig(bill.Bill));

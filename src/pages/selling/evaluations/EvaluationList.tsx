@@ -24,7 +24,7 @@ export interface Filter extends ListFilter {
   to: string;
   location?: Choice;
 }
-export const start: Filter = {
+export const initialFilter: Filter = {
   text: '',
   by: 'phone',
   level: 'ORDER',
@@ -56,7 +56,7 @@ export function queryOf(filter: Filter): Omit<OrderCommentQuery, 'offset' | 'lim
 
 const evaluations: ListKind<OrderComment, Filter> = {
   title: 'order_evalution',
-  start,
+  start: initialFilter,
   id: ({ id, variant_id = '' }) => `${id} ${variant_id}`,
   name: ({ order_no, product_title = '' }) => order_no ?? product_title,
   find: ({ offset, limit, ...filter }) =>

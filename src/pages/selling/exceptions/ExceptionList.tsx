@@ -12,7 +12,7 @@ import * as api from './api';
 import { DeliveryCard, DepositCard, OrderCard, PaymentCard } from './cards';
 import * as codes from './codes';
 import { ownZone, scopeOf } from './scope';
-import { deliverAgain, ignore, pushAgain } from './steps';
+import { deliverAgain, ignoreOrders, pushAgain } from './steps';
 
 /** Each tab has records and states of its own. */
 interface Filter extends ListFilter {
@@ -149,7 +149,7 @@ const severalAction = <S extends Failed['stage']>(
   action: Pick<ListAction<Failed, Filter>, 'label' | 'kind'>,
   step: (
     records: Extract<Failed, { stage: S }>['record'][],
-    callbacks: Parameters<typeof ignore>[1],
+    callbacks: Parameters<typeof ignoreOrders>[1],
     all: true,
   ) => unknown,
 ): ListAction<Failed, Filter> => ({
@@ -199,7 +199,7 @@ const exceptions: ListKind<Failed, Filter> = {
     row.stage === 'STOREMENT' && go.navigate('storementOrderDetail', { productDetail: row.record }),
   ticking: { can: isOpen },
   several: [
-    severalAction('EXCEPTION', { label: 'ignore_several', kind: 'danger' }, ignore),
+    severalAction('EXCEPTION', { label: 'ignore_several', kind: 'danger' }, ignoreOrders),
     severalAction('EXCEPTION', { label: 'push_several' }, pushAgain),
     severalAction('FULFILLMENT', { label: 'push_several', kind: 'danger' }, deliverAgain),
   ],

@@ -23,7 +23,7 @@ import {
   nameIn,
   PAYMENT_STATE,
 } from './codes';
-import { appeal, checkAgain, deliverAgain, ignore, pushAgain, refund } from './steps';
+import { appealPayment, checkAgain, deliverAgain, ignoreOrders, pushAgain, refund } from './steps';
 
 const orderSourceIcon: Readonly<Record<string, Icon>> = {
   OMS_EL: icons.ElmeCircleIcon,
@@ -129,7 +129,7 @@ export function OrderCard({ order, card }: { order: ExceptionOrder; card: Card }
     >
       {state === 'UNDISPOSED' && !card.mark && (
         <>
-          <CardButton kind="quiet" text={t('ignore_failure')} run={() => ignore([order], card)} card={card} />
+          <CardButton kind="quiet" text={t('ignore_failure')} run={() => ignoreOrders([order], card)} card={card} />
           <CardButton text={t('redelivery')} run={() => pushAgain([order], card)} card={card} />
         </>
       )}
@@ -197,7 +197,7 @@ export function PaymentCard({ payment, card }: { payment: OrderPaymentException;
           {(requestpaymentRefundEnable || requestplatformRefundEnable) && (
             <CardButton kind="quiet" text={t('refund')} run={() => refund(payment, card)} card={card} />
           )}
-          {!payment.appeal_is && <CardButton text={t('appeal')} run={() => appeal(payment, card)} card={card} />}
+          {!payment.appeal_is && <CardButton text={t('appeal')} run={() => appealPayment(payment, card)} card={card} />}
         </>
       )}
     </Frame>

@@ -1,6 +1,6 @@
 // The refund of an order whose delivery failed: what of it is chosen, what that comes to, and what is sent.
 import { type Decimal, isPositive, isZero, num, plus, times } from '@/core/numbers';
-import { spread } from '@/machines/selling/refund';
+import { spreadRefund } from '@/machines/selling/refund';
 import {
   type Amount,
   type calculateForrefundOrrestock,
@@ -103,7 +103,7 @@ interface Terms {
 export function bodyOf(order: RefundOrder, terms: Terms, uuid: string, operator: string): Returning {
   const { money, fee, reason, restocked } = terms;
   const { pay_type_info_list: payments = [], deliver_fee } = order;
-  const { shares } = spread(money, limitsOf(order));
+  const { shares } = spreadRefund(money, limitsOf(order));
   return {
     uuid,
     refund_reason: reason.trim(),

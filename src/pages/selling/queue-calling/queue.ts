@@ -8,7 +8,7 @@ import { type AppCallParameter, type QueueOrder, selectOrder } from './api';
 export interface Filter extends ListFilter {
   sources: string[];
 }
-export const start: Filter = { text: '', sources: [] };
+export const initialFilter: Filter = { text: '', sources: [] };
 const USUAL_SOURCES = [
   'ONLINE_STORE_MP',
   'POS',
@@ -21,7 +21,7 @@ const USUAL_SOURCES = [
 export const queue: RecordList<QueueOrder, Filter> = {
   title: 'queuing_for_station_calling',
   what: 'orders_to_call',
-  start,
+  start: initialFilter,
   id: ({ id }) => id,
   find: ({ offset, limit, text, sources }) =>
     selectOrder({

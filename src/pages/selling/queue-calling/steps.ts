@@ -32,7 +32,7 @@ const steps = {
 } as const satisfies Record<string, readonly [TextKey, typeof api.fulfillmentByOrderId, readonly string[]]>;
 
 /** True when it is done, also when its answer was lost. */
-export async function advance(name: keyof typeof steps, { id, order_no = '' }: api.QueueOrder): Promise<boolean> {
+export async function advanceOrder(name: keyof typeof steps, { id, order_no = '' }: api.QueueOrder): Promise<boolean> {
   const [word, call, leaves] = steps[name];
   const operation = t(word);
   const outcome = await runStep<boolean>({

@@ -14,7 +14,7 @@ import { isOfOneStore, useLocationId } from '@/core/rights/user';
 import { type ApiResult, rowsIn } from '@/core/server/http';
 import { store, useAppInfo } from '@/core/store';
 import { updateReserveTime } from '@/core/store/reserve';
-import { asIs, getLanguage, t } from '@/core/texts';
+import { getLanguage, t, untranslated } from '@/core/texts';
 import { PreLoading, Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
@@ -256,7 +256,7 @@ function Day({ date, count, on, onPress }: { date: Date; count: number; on: bool
       </Text>
       {getLanguage() !== 'en' && (
         <Text size={scaleFont(11)} color={on ? 'white' : 'grey'} style={styles.small}>
-          {t(asIs(getDayInChinese(date)))}
+          {t(untranslated(getDayInChinese(date)))}
         </Text>
       )}
       <Text size={scaleFont(11)} color={on ? 'white' : 'alert'} fontWeight="700" style={styles.small}>

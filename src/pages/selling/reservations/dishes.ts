@@ -1,6 +1,6 @@
 // Reserved dishes become lines of the dish cart and come back from it, and are read as text.
 import { isAlike } from '@/core/equal';
-import { minus, num, over, plus, times } from '@/core/numbers';
+import { dividedBy, minus, num, plus, times } from '@/core/numbers';
 import type { CartLine, KitItem, Portion } from '@/core/records/sale';
 import { lineText, type TextRules } from '@/machines/selling/lines';
 import { itemProperties, sum } from '@/machines/selling/totals';
@@ -131,7 +131,7 @@ export function dishInWords(dish: ReservedDish, product: ReservedProduct | undef
   const properties = plus(cost(dish.location_table_reserve_detail_property_list), itemProperties(line));
   return {
     description: lineText(line, rowText(isSingle)),
-    price: over(dish.reserve_detail_price, factor, 2) + (num(properties).gt(0) ? `(${properties})` : ''),
+    price: dividedBy(dish.reserve_detail_price, factor, 2) + (num(properties).gt(0) ? `(${properties})` : ''),
     quantity: times(dish.reserve_detail_qty, factor),
   };
 }

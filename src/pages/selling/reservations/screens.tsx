@@ -1,4 +1,4 @@
-import { needingElse } from '@/components/needing';
+import { requireParams } from '@/components/requireParams';
 import { formPage } from '@/machines/forms/FormPage';
 import { withTableConfig } from '@/machines/selling/withConfig';
 import { reservationForm } from './reservation';
@@ -6,7 +6,7 @@ import * as calendar from './Reserve';
 import * as detail from './ReserveDetail';
 import * as picker from './ReserveTable';
 
-const needing = needingElse('reserve');
+const needing = requireParams('reserve');
 
 export const Reserve = withTableConfig(calendar.Reserve, 'table_reserve');
 export const ReserveDetail = needing(['id'], withTableConfig(detail.ReserveDetail, 'reservation_detail'));

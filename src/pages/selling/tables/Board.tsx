@@ -13,11 +13,11 @@ import { bottom_border_color, divider_color, white_color } from '@/kit/constants
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import {
   type BoardData,
+  countOccupied,
+  elapsedTime,
   inZone,
-  occupied,
   type OpenOrder,
   type SeatedTable,
-  since,
   totalOf,
   type ZoneTab,
 } from './seating';
@@ -124,7 +124,7 @@ function TableItem({
       {first && holder === undefined && (
         <View style={styles.foot}>
           <Text size="xxs" color="grey" style={styles.figures}>
-            {since(first.created_at)}
+            {elapsedTime(first.created_at)}
           </Text>
           {cache_order_exist && <Unsent />}
         </View>
@@ -197,7 +197,7 @@ export function TableBoard({ zones, tables, onTable, isOff, holder, change, refr
     const visible = inZone(zone, tables);
     return Array.from({ length: Math.ceil(visible.length / 3) }, (_, index) => visible.slice(index * 3, index * 3 + 3));
   }, [zone, tables]);
-  const occupiedCount = occupied(tables);
+  const occupiedCount = countOccupied(tables);
   const workplace = useAppInfo(({ user: { location_name, staff_name } }) => ({ location_name, staff_name }));
   return (
     <>

@@ -2,5 +2,5 @@
 export { type AheadDishes, dropAhead, readAhead } from './aheadDrafts';
 export { getTableDetail, type Table, type Zone } from './api';
 export { limitsOf } from './opening';
-export { ordersAt, type SeatedTable, seat, tablesIn } from './seating';
+export { boardOf, ordersAt, type SeatedTable, tablesIn } from './seating';
 export { TableBoard } from './Board';

@@ -50,10 +50,10 @@ export const isWhole = (orders: readonly TableOrder[]): boolean => orders.length
 
 export const inZone = (zone: string, tables: readonly SeatedTable[]): readonly SeatedTable[] =>
   zone ? tables.filter(({ location_table_zone }) => location_table_zone.id === zone) : tables;
-export const occupied = (tables: readonly SeatedTable[]): number =>
+export const countOccupied = (tables: readonly SeatedTable[]): number =>
   tables.filter(({ table_orders }) => table_orders.length > 0).length;
 /** "allLabel" names the first tab. "unsent": the orders for which dishes wait on this phone. */
-export function seat(
+export function boardOf(
   zones: readonly Zone[],
   orders: readonly TableOrder[],
   allLabel: string,
@@ -75,7 +75,7 @@ export function seat(
     zones: [{ location_zone_id: '', location_zone_title: allLabel }, ...zones].map(
       ({ location_zone_id, location_zone_title }) => {
         const zoneTables = inZone(location_zone_id, tables);
-        const occupiedCount = occupied(zoneTables);
+        const occupiedCount = countOccupied(zoneTables);
         return {
           location_zone_id,
           location_zone_title,
@@ -93,7 +93,7 @@ export const totalOf = (orders: readonly TableOrder[]): Decimal =>
     .dp(2)
     .toFixed();
 /** Hours and minutes since an order began: 01:05. The server's clock may be ahead of this one. */
-export function since(created?: string, now = Date.now()): string {
+export function elapsedTime(created?: string, now = Date.now()): string {
   const start = parseDate(created)?.getTime() ?? now;
   const minutes = Math.max(0, Math.floor((now - start) / 60_000));
   return [Math.floor(minutes / 60), minutes % 60].map(stringAddZero).join(':');

@@ -42,7 +42,7 @@ export function sendDishes(
         lostCall?.mark === idempotencyKey
           ? { ...(lostCall.body as DishesBody), order_id, table_id: table.id }
           : makeBody();
-      await keepDishes({ sent: { mark: idempotencyKey, at: Date.now(), body, created } }, ''); // so it is known after a restart
+      await keepDishes({ sent: { mark: idempotencyKey, at: Date.now(), body, created } }, ''); // known after a restart
       const response = await buyFromCartVorn(body);
       if (response.isFail() && !response.fail().lost) await keepDishes({ sent: lostCall }, '');
       store.dispatch(refreshMainOverBooking());

@@ -6,7 +6,7 @@ import { figureText } from '@/components/figures';
 import { processError } from '@/core/journal/report';
 import { openByName } from '@/core/navigation';
 import { num } from '@/core/numbers';
-import { Modal, Toast, topClosed } from '@/core/overlay';
+import { Modal, Toast, topLayerClosed } from '@/core/overlay';
 import { currentPermissions, getScopeType } from '@/core/rights/permission';
 import { isUndecided, rowsIn } from '@/core/server/http';
 import { session } from '@/core/server/session';
@@ -91,7 +91,7 @@ async function showNotice(notice: Notice, state: LocationSettlementOverdue): Pro
     ? [notice.closed ? signOutButton : { text: t('deal_with_later') }, payButton]
     : [signOutButton];
   Modal.alert(t('notification'), <Lines lines={notice.lines} />, buttons, notice.kind, fixed);
-  await topClosed();
+  await topLayerClosed();
   if (!isDone && session() === during) await showNotice(notice, state);
 }
 /**

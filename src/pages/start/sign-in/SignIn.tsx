@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useCloseOnBack } from '@/components/filters/useCloseOnBack';
 import type { SignIn as Answer } from '@/core/api/account';
-import { beginWith } from '@/core/navigation';
+import { resetTo } from '@/core/navigation';
 import { store } from '@/core/store';
 import { loginRequest, nobody } from '@/core/store/user';
 import { t } from '@/core/texts';
@@ -27,7 +27,7 @@ export function SignIn() {
 
   const handleAnswer = ({ access_token, refresh_token, userDetails }: Answer, secondFactor?: boolean) => {
     if (secondFactor) return setSecondPhone(userDetails.phone); // nothing of this answer is kept
-    const cb = () => beginWith('merchant');
+    const cb = () => resetTo('merchant');
     return void store.dispatch(loginRequest({ user: { ...nobody, access_token, refresh_token, userDetails }, cb }));
   };
   const backToFirst = useCallback(() => setSecondPhone(undefined), []);

@@ -11,7 +11,7 @@ import type { Documents } from '@/machines/documents/open/opening';
 import { Button, Card, List, ListItem, WhiteSpace } from '@/vesko';
 import { isSure } from './ask';
 import type { BridgeLine, BridgeOrder } from './kind';
-import { labelled } from './labelled';
+import { labelledText } from './labelledText';
 import type { BridgeKind } from './shared';
 
 interface Props<D extends BridgeOrder> {
@@ -64,10 +64,10 @@ export function BeginPage<D extends BridgeOrder>({ of, title, may, draft, about,
                     {t('unfinished_document')}
                   </Text>
                   <Text size="xs" color="dark">
-                    {labelled('location', draft.branchName)} {'  '}
-                    {labelled('kinds', String(draft.productList.length))}
+                    {labelledText('location', draft.branchName)} {'  '}
+                    {labelledText('kinds', String(draft.productList.length))}
                   </Text>
-                  <Text size="xs">{labelled('last_written', draft.lastUpdateTime)}</Text>
+                  <Text size="xs">{labelledText('last_written', draft.lastUpdateTime)}</Text>
                 </View>
               </ListItem>
             </List>

@@ -14,7 +14,7 @@ import { Stepper } from '@/machines/documents/parts/Stepper';
 import { SwipeRow } from '@/machines/lists/SwipeRow';
 import { LotNumber, Money, Price, WhiteSpace } from '@/vesko';
 import type { BridgeLine } from './kind';
-import { labelled } from './labelled';
+import { labelledText } from './labelledText';
 
 /** One line of a document of the bridge. */
 export const ProductCard = memo(function ProductCard({
@@ -52,8 +52,8 @@ export const ProductCard = memo(function ProductCard({
             <Text size="sm" color="dark" fontWeight="bold" numberOfLines={2}>
               {title}
             </Text>
-            {Boolean(spec) && <Text size="xs">{labelled('specification', spec)}</Text>}
-            {Boolean(barcode) && <Text size="xs">{labelled('goods_barcode', barcode)}</Text>}
+            {Boolean(spec) && <Text size="xs">{labelledText('specification', spec)}</Text>}
+            {Boolean(barcode) && <Text size="xs">{labelledText('goods_barcode', barcode)}</Text>}
             <Price price={hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)} unit={use_unit} />
             {isPositive(gift) && (
               <Text size="xs">
@@ -87,7 +87,7 @@ export const ProductCard = memo(function ProductCard({
         </View>
         {Boolean(remark) && (
           <Text size="xs" style={styles.remark}>
-            {labelled(rules?.remarkLabel ?? 'remark', remark)}
+            {labelledText(rules?.remarkLabel ?? 'remark', remark)}
           </Text>
         )}
         {wrong !== undefined && (

@@ -1,9 +1,14 @@
 import { ReportPage } from '@/machines/reports';
 import { dealerDeliveries } from './dealers';
-import { deliveryAnalysis, deliveryDetails, type Opened } from './deliveries';
+import { deliveryAnalysis, deliveryDetails, type DetailsParams } from './deliveries';
 
 export const DeliveryAnalysis = () => <ReportPage report={deliveryAnalysis} />;
-export const DeliveryAnalysisDetail = ({ outQuery, outSelectBranch, outSelectedTab, outRequestData }: Opened) => (
+export const DeliveryAnalysisDetail = ({
+  outQuery,
+  outSelectBranch,
+  outSelectedTab,
+  outRequestData,
+}: DetailsParams) => (
   <ReportPage
     report={deliveryDetails}
     first={{

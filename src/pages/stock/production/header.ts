@@ -2,9 +2,9 @@
 import type { Choice } from '@/components/kind';
 import type { User } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
-import type { Doc, Labelled, Learnt, Line, LineList } from '@/machines/documents/kind';
+import type { Doc, Labelled, Line, LineList, RefreshRule } from '@/machines/documents/kind';
 import { linesOf, withLines } from '@/machines/documents/lines/lines';
-import { freshLines, madeBy, ofStore, storeRow } from '@/machines/documents/shared';
+import { authorRows, ofStore, refreshLines, storeRow } from '@/machines/documents/shared';
 import type { ChosenRow } from '@/machines/forms/kind';
 import { getLocationWarehouse } from '@/machines/pickers/api';
 import { chooseWarehouse } from '@/machines/pickers/choose';
@@ -47,10 +47,10 @@ export const usualRoom =
  */
 export const goodsInRoom = <D extends InRoom, L extends Line>(
   rules: LineList<D, L>,
-  also?: Parameters<typeof freshLines<D, L>>[2],
+  also?: Parameters<typeof refreshLines<D, L>>[2],
 ) => {
-  const readLines = freshLines(rules, () => true, also);
-  return async (doc: D, user: User): Promise<Learnt<D>> => {
+  const readLines = refreshLines(rules, () => true, also);
+  return async (doc: D, user: User): Promise<RefreshRule<D>> => {
     const rule = await readLines(doc, user);
     const variantIds = new Set(linesOf(rules, doc).map((line) => line.product_variant_id));
     const forgetStock = (line: L): L =>
@@ -111,6 +111,6 @@ export const roomRow = <D extends InRoom>(
 export const roomCard = (doc: InStore): Labelled[] => [
   ['order_no', doc.order_no],
   ['processing_location', doc.location_name],
-  ...madeBy(doc),
+  ...authorRows(doc),
   ...(doc.memo ? [['remark', doc.memo] as Labelled] : []),
 ];

@@ -27,7 +27,7 @@ export interface ProcessingFilter extends DocumentFilter {
   material_variant_id_list: Choice[];
   produce_variant_id_list: Choice[];
 }
-export const start: ProcessingFilter = {
+export const initialFilter: ProcessingFilter = {
   ...anything,
   location_id_list: [],
   material_variant_id_list: [],

@@ -14,7 +14,7 @@ import { inChinese, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { WithDocument } from '@/machines/documents/page/WithDocument';
-import { day } from '@/machines/documents/shared';
+import { dayOf } from '@/machines/documents/shared';
 import { BeautifulTable, type TableColumn } from '@/machines/reports/BeautifulTable';
 import { sharePictures } from '@/platform/sharePictures';
 import type { PurchaseLine, PurchaseOrder } from './api';
@@ -50,8 +50,8 @@ const headOf = (order: PurchaseOrder, hidden: boolean): [TextKey, string | undef
     ['receive_warehouse', order.storehouse_name],
   ],
   [
-    ['purchase_date', day(order.purchased_at)],
-    ['expected_date_delivery', day(order.expected_deliver_at)],
+    ['purchase_date', dayOf(order.purchased_at)],
+    ['expected_date_delivery', dayOf(order.expected_deliver_at)],
   ],
   [
     ['salesman', order.salesman_staff_name],

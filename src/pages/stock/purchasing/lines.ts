@@ -4,7 +4,7 @@ import type { User } from '@/core/rights/user';
 import type { Query } from '@/core/server/http';
 import type { Doc, EditorRow, Line, LinePlace } from '@/machines/documents/kind';
 import { productTaxRateCalculate, type Taxed } from '@/machines/documents/lines/engine';
-import { multiply, noQuantityNorGift } from '@/machines/documents/lines/lines';
+import { multiplyLine, noQuantityNorGift } from '@/machines/documents/lines/lines';
 import { chainGoods, newLine, suppliersGoods, withGifts, withStock, withTax } from '@/machines/documents/shared';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import type { PurchaseLine } from './api';
@@ -28,7 +28,7 @@ export const purchaseLines = <D extends Purchase>(
   onlyMainSupplier: Setting,
   { query, warehouse }: Options<D> = {},
 ) => ({
-  recompute: <L extends Line & Taxed>(line: L, place: LinePlace) => productTaxRateCalculate(multiply(line, place)),
+  recompute: <L extends Line & Taxed>(line: L, place: LinePlace) => productTaxRateCalculate(multiplyLine(line, place)),
   isEmpty: noQuantityNorGift,
   find: chainGoods<D>(
     (order, by, user) => ({

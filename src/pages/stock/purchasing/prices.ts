@@ -1,6 +1,6 @@
 // Which price goods have when they are bought: the one agreed with the supplier, else the last one paid, else the
 // unit's own, else the base unit's, else the cost.
-import { type Decimal, isPositive, isZero, over, times } from '@/core/numbers';
+import { type Decimal, dividedBy, isPositive, isZero, times } from '@/core/numbers';
 import { getUseUnitRateWithAssistIs } from '@/machines/documents/lines/units';
 import type { ChainVariant, ProductVariantPsi } from '@/machines/pickers/chainProducts';
 
@@ -48,7 +48,7 @@ export function getPurchaseBaseUnitPrice(row: Priced, unit = ''): Decimal {
   if (chosen && isSet(chosen.sub_unit_purchase_price))
     return isBase
       ? rounded(chosen.sub_unit_purchase_price)
-      : over(chosen.sub_unit_purchase_price, chosen.sub_unit_rate);
+      : dividedBy(chosen.sub_unit_purchase_price, chosen.sub_unit_rate);
   if (!isBase && isSet(base?.sub_unit_purchase_price)) return rounded(base.sub_unit_purchase_price);
   return rounded(row.cost_price);
 }

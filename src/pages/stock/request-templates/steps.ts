@@ -19,7 +19,7 @@ import { t } from '@/core/texts';
 import { forEachOf } from '@/core/wait';
 import { storedIfSaved } from '@/machines/forms/storedIfSaved';
 
-export const logged = recordLog('request_order_template');
+export const templateLog = recordLog('request_order_template');
 type Templates = readonly RequestTemplate[];
 const idsOf = (list: readonly { id: string }[]) => list.map(({ id }) => id);
 const namesOf = (list: readonly { name: string }[]) => list.map(({ name }) => name).join('、');
@@ -54,7 +54,7 @@ export function deleteTemplates(
     {
       ...deletion(id_list, location_id),
       on: `request templates ${id_list.join()}`,
-      log: () => ({ ...logged('delete', name), ...(!isSingle && { operate_content: content }) }),
+      log: () => ({ ...templateLog('delete', name), ...(!isSingle && { operate_content: content }) }),
       crash: isSingle ? '删除门店要货模板失败' : '删除要货模板失败',
     },
     context,

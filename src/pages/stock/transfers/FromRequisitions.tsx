@@ -8,7 +8,7 @@ import { type Source, SourcesChoice } from '@/machines/documents/list/SourceChoi
 import { anything, CREATED_OR_AUDITED, listQuery } from '@/machines/documents/shared';
 import { chooseOrderingStores } from '@/machines/pickers/choose';
 import { getRequestOrderListByTransferOut, type Requisition } from '@/pages/stock/requisitions';
-import { agreesToLose } from './between';
+import { confirmUnlinking } from './between';
 
 interface Filter extends DocumentFilter {
   in_location_id_list: Choice[];
@@ -63,7 +63,7 @@ export function AddTransferOutOrderSelectOrderForm({ from, receiver, chosen, onC
       chosen={chosen}
       joins={forOneStore}
       onConfirm={async (orders) => {
-        if (!(await agreesToLose(chosen, orders))) return;
+        if (!(await confirmUnlinking(chosen, orders))) return;
         onComplete(orders);
         goBack();
       }}

@@ -9,7 +9,9 @@ export const ARRIVALS: Options = [
   ['partial_transfer_in', 'PART_TRANSFER_IN'],
   ['all_transfer_in', 'ALL_TRANSFER_IN'],
 ];
-export function arrival({ transfer_in_state = 'NOT_TRANSFER_IN' }: Pick<TransferOut, 'transfer_in_state'>): Labelled {
+export function arrivalState({
+  transfer_in_state = 'NOT_TRANSFER_IN',
+}: Pick<TransferOut, 'transfer_in_state'>): Labelled {
   const state = ARRIVALS.find(([, code]) => code === transfer_in_state);
   return ['transfer_in_state', state && t(state[0])];
 }

@@ -14,7 +14,7 @@ import { Text } from '@/kit';
 import { gray_border_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { FinanceSubject, TopUpBankCard } from './api';
-import { applyForLargeTransfers, readTopUp, type TopUp, unbind } from './cardSteps';
+import { applyForLargeTransfers, readTopUp, type TopUp, unbindCard } from './cardSteps';
 import { asApplied, cardTypeName, largeTransfers, maskedCard } from './topUpCard';
 
 interface Props {
@@ -127,7 +127,7 @@ function TopUpDetails({ first }: { first: TopUp }) {
                 onPress: () =>
                   void press(
                     'unbind',
-                    async () => (await unbind(account, card, removeCard)) === 'refused' && refresh(),
+                    async () => (await unbindCard(account, card, removeCard)) === 'refused' && refresh(),
                   ),
               }
             : {

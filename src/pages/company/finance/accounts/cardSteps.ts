@@ -65,7 +65,7 @@ export async function boundCard(id: string): Promise<{ card?: TopUpBankCard } | 
   return response.isSuccess() ? { card: response.success().data?.top_up_card } : undefined;
 }
 /** Undefined: the user turned back. */
-export async function unbind(
+export async function unbindCard(
   { id, merchant_no }: FinanceSubject,
   { card_no }: TopUpBankCard,
   onDone: () => void,

@@ -1,5 +1,5 @@
 import type { Guard } from '@/core/rights/guard';
-import { needs } from '@/core/rights/guards';
+import { missingRight } from '@/core/rights/guards';
 import { getSettlementOrderQueryEnable, type PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 
@@ -15,7 +15,7 @@ const leading: readonly PermissionFlag[] = [
 ];
 /** Each kind has its right. */
 const ofKind: Guard = (visitor, { settlement_type: type }) =>
-  getSettlementOrderQueryEnable().includes(String(type)) ? undefined : needs(visitor, leading);
+  getSettlementOrderQueryEnable().includes(String(type)) ? undefined : missingRight(visitor, leading);
 export const settlementRoutes = {
   ...routesOf('paymentRecordsQueryEnable', {
     paymentRecords: () => screens().then((all) => all.PaymentRecords),

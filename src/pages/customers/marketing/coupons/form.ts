@@ -10,8 +10,8 @@ import { open } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { ownScope } from '@/core/rights/scope';
 import { currentUser, type User } from '@/core/rights/user';
-import { type ApiResult, fail, isUndecided, rowsIn, success, unsent, withData } from '@/core/server/http';
-import { joined, t, type TextKey } from '@/core/texts';
+import { type ApiResult, fail, failUnsent, isUndecided, rowsIn, success, withData } from '@/core/server/http';
+import { joinNames, t, type TextKey } from '@/core/texts';
 import type { Changes } from '@/machines/forms/changes';
 import { formPage } from '@/machines/forms/FormPage';
 import type { FormAction, FormKind } from '@/machines/forms/kind';
@@ -94,9 +94,9 @@ async function voucherRefusal(written: WrittenCoupon): Promise<ApiResult<never> 
   const ids = voucherIds(written);
   if (!ids) return undefined;
   const response = await checkRepeatTicket({ discount_id: written.discount_id, ...ids });
-  if (!response.isSuccess()) return unsent(response);
+  if (!response.isSuccess()) return failUnsent(response);
   const titles = rowsIn(response).map(({ discount_title }) => discount_title);
-  return titles.length ? fail({ errors: t('coupon_voucher_taken', { titles: joined(titles) }) }) : undefined;
+  return titles.length ? fail({ errors: t('coupon_voucher_taken', { titles: joinNames(titles) }) }) : undefined;
 }
 
 const namesakes = async (title: string): Promise<ApiResult<readonly string[]>> => {

@@ -1,11 +1,11 @@
 // The form of a group solitaire activity.
 import { showErrors } from '@/components/calls';
 import { formatDate } from '@/core/dates/values';
-import { choose, open } from '@/core/navigation';
+import { open, openPicker } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
-import { joined, t } from '@/core/texts';
+import { joinNames, t } from '@/core/texts';
 import { formPage } from '@/machines/forms/FormPage';
 import type { CardKind, FormKind } from '@/machines/forms/kind';
 import { choosePayMethods } from '@/machines/pickers/choose';
@@ -97,7 +97,7 @@ const goods: CardKind<Solitaire> = {
       show: ({ productList }) => countOf(productList),
       ask: ({ productList }) => (productList.some(isSet) ? t('choose_goods_again') : undefined),
       async choose({ productList }) {
-        const list = await choose('selectProductVariant', { selectedProductList: productList, maxLength: 20 });
+        const list = await openPicker('selectProductVariant', { selectedProductList: productList, maxLength: 20 });
         return list && ((latest) => chooseSolitaireGoods(latest, list));
       },
     },
@@ -114,7 +114,7 @@ const goods: CardKind<Solitaire> = {
       },
       check: faultOf('productList'),
       async choose({ productList }) {
-        const list = await choose('setProductSpecificate', { productList });
+        const list = await openPicker('setProductSpecificate', { productList });
         return list && ((latest) => ({ ...latest, productList: list }));
       },
       look: ({ productList }) =>
@@ -168,7 +168,7 @@ const limits: CardKind<Solitaire> = {
       when: ({ payment_limit_is }) => payment_limit_is,
       required: true,
       missing: 'choose_pay_method',
-      show: ({ group_relay_payment_list: list }) => joined(list.map(({ name = '' }) => name)),
+      show: ({ group_relay_payment_list: list }) => joinNames(list.map(({ name = '' }) => name)),
       async choose({ group_relay_payment_list: list }) {
         const methods = await choosePayMethods(list.map(({ id, name = '' }) => ({ id, name })));
         return methods && ((latest) => ({ ...latest, group_relay_payment_list: methods }));
@@ -182,9 +182,9 @@ const tags: CardKind<Solitaire> = {
     {
       label: 'label_printer',
       kind: 'choose',
-      show: ({ tags: list = [] }) => joined(list.map(({ name = '' }) => name)),
+      show: ({ tags: list = [] }) => joinNames(list.map(({ name = '' }) => name)),
       async choose({ tags: list }) {
-        const chosen = await choose('selectSyncTags', { selectSyncTagsList: list });
+        const chosen = await openPicker('selectSyncTags', { selectSyncTagsList: list });
         return chosen && ((latest) => ({ ...latest, tags: chosen }));
       },
     },

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { cardLook } from '@/components/blocks/cardLook';
 import { ReadRow } from '@/components/blocks/ReadRow';
 import { figureText, moneyText } from '@/components/figures';
-import { needingElse } from '@/components/needing';
+import { requireParams } from '@/components/requireParams';
 import { inChinese } from '@/core/texts';
 import { Text } from '@/kit';
 import type { ListKind } from '@/machines/lists/list';
@@ -17,7 +17,7 @@ import * as specifications from './specifications';
 import * as tags from './tags';
 
 export { AddGroupReply } from './form';
-const ofForm = needingElse('addGroupReply');
+const ofForm = requireParams('addGroupReply');
 export const SetProductSpecificate = ofForm(['productList', 'onComplete'], specifications.SetProductSpecificate);
 export const SelectSyncTags = ofForm(['onComplete'], tags.SelectSyncTags);
 
@@ -60,7 +60,7 @@ const Orders = resultsPage<GroupReplyUse>({
     </>
   ),
 });
-export const GroupReplyData = needingElse('groupReply')(['id'], Orders);
+export const GroupReplyData = requireParams('groupReply')(['id'], Orders);
 
 interface PosterParams {
   dataInfoSource: SolitaireRecord;

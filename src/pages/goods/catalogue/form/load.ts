@@ -21,7 +21,7 @@ import { type OwnField, ownFields } from '../ownFields';
 import { emptyChoice, type PlatformData, type PlatformProperty } from '../platforms';
 import type { CateringProperty, PropertyType } from '../properties';
 import { copyProduct, openProduct, withNumbers } from '../saved';
-import { type WrittenProduct, type Learnt, newEntry } from './entry';
+import { type FormContext, newEntry, type WrittenProduct } from './entry';
 import type { Ware } from './wares';
 
 export interface Params {
@@ -62,7 +62,7 @@ const readParts = (id: string, location_id: string | undefined) =>
   ]);
 function entryOf(
   [product, prices, applied]: Awaited<ReturnType<typeof readParts>>,
-  learnt: Learnt,
+  learnt: FormContext,
 ): ApiResult<WrittenProduct> {
   const failure = [product, prices, ...(learnt.fields ? [applied] : [])].find((one) => one.isFail());
   if (failure) return fail(failure.fail());
@@ -80,7 +80,7 @@ function entryOf(
 export const readStored = async (
   id: string,
   place: string | undefined,
-  learnt: Learnt,
+  learnt: FormContext,
 ): Promise<ApiResult<WrittenProduct>> => entryOf(await readParts(id, place), learnt);
 
 const categoryNames = (rows: readonly CatalogCategory[]) =>
@@ -131,7 +131,7 @@ function withMissing<D extends PlatformData>(data: D, required: readonly Platfor
   );
   return missing.length ? { ...data, category_property_list: [...existing, ...missing.map(emptyChoice)] } : data;
 }
-type Requirements = Pick<Learnt, 'el' | 'eb' | 'tiktok'>;
+type Requirements = Pick<FormContext, 'el' | 'eb' | 'tiktok'>;
 const withRequirements = (entry: WrittenProduct, { el, eb, tiktok }: Requirements): WrittenProduct => ({
   ...entry,
   product_oms_el: entry.product_oms_el && withMissing(entry.product_oms_el, el),
@@ -179,7 +179,7 @@ export async function readEntry(
   const lostAnswer = [types, channels, collections, groups, methods, feeds, issuing].find(isUndecided);
   if (lostAnswer) return fail(lostAnswer.fail());
   const rows = <T>(response?: ApiResult<readonly T[]>) => (response ? rowsIn(response) : []);
-  const learnt: Learnt = {
+  const learnt: FormContext = {
     place,
     copyOf: productId ? undefined : copyId,
     names: Object.fromEntries([

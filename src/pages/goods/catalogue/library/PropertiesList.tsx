@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { cardLook } from '@/components/blocks/cardLook';
 import { confirmAndDelete, deletionOf } from '@/components/deletion';
-import { joined, t } from '@/core/texts';
+import { joinNames, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
@@ -18,7 +18,7 @@ function remove(rows: readonly Row[], { type, deletion }: LibraryKind, context: 
   const [first = '', ...rest] = ids;
   const names = rows.map(nameOf).join('、');
   return confirmAndDelete(
-    [joined(rows.map(nameOf)), t(deletion)],
+    [joinNames(rows.map(nameOf)), t(deletion)],
     {
       ...deletionOf<Row>(
         ids,
@@ -77,7 +77,7 @@ const PropertiesCard = ({ property, card: { press, mark } }: { property: Row; ca
         {property.name}
       </Text>
       <Text numberOfLines={1} size="xs" color="light_gray">
-        {joined(property.property_value_list.map(({ name }) => name))}
+        {joinNames(property.property_value_list.map(({ name }) => name))}
       </Text>
     </View>
     {mark ?? <Onward />}

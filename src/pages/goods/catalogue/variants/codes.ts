@@ -4,7 +4,7 @@ import { t } from '@/core/texts';
 import { handBack } from '@/machines/forms/handBack';
 import type { FormKind } from '@/machines/forms/kind';
 import type { CatalogProductVariant } from '../product';
-import { removes } from './Remove';
+import { removeButton } from './removeButton';
 
 export interface Codes {
   data?: readonly string[];
@@ -58,7 +58,7 @@ export const codesForm: FormKind<WrittenCodes, Codes> = {
               const code = codes[at] ?? '';
               return code && (codes.indexOf(code) < at || taken.includes(code)) ? t('barcode_repeated') : undefined;
             },
-            after: removes<WrittenCodes>({
+            after: removeButton<WrittenCodes>({
               name: ({ codes }) => `${t('delete')} ${codes[at] || t('barcode_number', { number: at + 1 })}`,
               when: ({ codes }) => codes.length > 1 || codes[at] !== '',
               press: async () => without(at),

@@ -13,7 +13,7 @@ import type { ListAction, ListCard, ListFilter, ListKind } from '@/machines/list
 import { ListPage } from '@/machines/lists/ListPage';
 import { getLocationList, type StoreRow } from '../api';
 import { channelOf, type ChannelSource, storeId } from '../saleChannels';
-import { allocate, type Products } from './steps';
+import { allocateProducts, type Products } from './steps';
 
 interface StoreFilter extends ListFilter {
   /** Whether they have it, and whether they are closed: 'true', 'false', or both. */
@@ -49,7 +49,7 @@ const actions = (products: Products, close?: () => void): readonly StoreAction[]
     kind: isAssigning ? undefined : 'second',
     when: ({ user }) => user.rights[products.channel.rights.allocate] ?? false,
     run: (stores, { done, changed }) =>
-      allocate(stores.map(storeId), isAssigning, products, { done: close ?? done, changed }),
+      allocateProducts(stores.map(storeId), isAssigning, products, { done: close ?? done, changed }),
   }));
 const common = {
   what: 'stores',
@@ -117,7 +117,7 @@ function StoreCard({
             label={store.name}
             value={store[channel.flag] === true}
             disabled={!user.rights[channel.rights.allocate]}
-            onChange={(on) => once(() => allocate([channel.storeId(store)], on, products, { done, changed }))}
+            onChange={(on) => once(() => allocateProducts([channel.storeId(store)], on, products, { done, changed }))}
           />
         ))}
     </Press>

@@ -7,7 +7,7 @@ import { scaleSize } from '@/kit/units';
 import type { ListCard } from '@/machines/lists/list';
 import type { StoreChannelProduct } from '../api';
 import type { ChannelFilter } from './filter';
-import { type Shelf, canSellOut, isUsedUp, nameOf, sellOut, shelve } from './steps';
+import { canSellOut, isUsedUp, nameOf, sellOut, setOnShelf, type Shelf } from './steps';
 
 interface Props {
   product: StoreChannelProduct;
@@ -70,7 +70,7 @@ export function ProductCard({ product, card, at, sells, shelves, allocates }: Pr
               button(t(sell_out_enable && !total_option ? 'cancel_sell_out' : 'sell_out'), () =>
                 once(() => sellOut(product, at)),
               )}
-            {shelves && button(t(active ? 'get_off' : 'get_on'), () => once(() => shelve([product], !active, at)))}
+            {shelves && button(t(active ? 'get_off' : 'get_on'), () => once(() => setOnShelf([product], !active, at)))}
           </View>
         )
       }

@@ -1,5 +1,5 @@
 // A store asks to send goods back to its centre, or straight to another store.
-import { api, takes } from '@/core/server/http';
+import { api, withArguments } from '@/core/server/http';
 import { serverPluginPath } from '@/core/server/paths';
 import type { VeskoLine, VeskoListQuery } from '../lineApi';
 
@@ -36,7 +36,7 @@ type ByNumber = { fid: string };
 export const getIxoInternalApplyOrderList = api.get<VeskoListQuery & { order_state: string }, VeskoInnerOrder[]>(
   `${path}.json`,
 );
-export const readIxoInternalApplyOrder = takes(
+export const readIxoInternalApplyOrder = withArguments(
   api.get<ByNumber, VeskoInnerOrder>(`${path}/{fid}.json`),
   (fid: string): ByNumber => ({ fid }),
 );

@@ -9,15 +9,15 @@ import { t } from '@/core/texts';
 import { chainAlertError } from '@/machines/documents/operations/host';
 import { chooseVisibleStore } from '@/machines/pickers/choose';
 import {
-  cards,
+  cardsBlock,
   lastDays,
   part,
-  plot,
   question,
   type Report,
   type ReportFilter,
+  seriesChart,
   type Sort,
-  sorted,
+  sortedBy,
 } from '@/machines/reports';
 import { type ArrivalRow, type Arrivals, getVeskoArrivalRateAnalysisData } from './api';
 
@@ -88,7 +88,7 @@ export const arrivalAnalysis: Report<Choices> = {
         tiles: FIGURES.map(([label, field]) => ({ id: field, label: t(label), value: figureText(answer[field]) })),
       },
       {
-        ...plot(
+        ...seriesChart(
           (answer.chart_list ?? []).map((point) => ({ ...point, request_qty: point.request_qty ?? '0' })),
           'date_str',
           'request_qty',
@@ -98,7 +98,7 @@ export const arrivalAnalysis: Report<Choices> = {
         title: t('order_quantity'),
       },
       {
-        ...cards<ArrivalRow>({ rows: (answer.detail_list ?? []).slice(0, SHOWN), card: cardOf }),
+        ...cardsBlock<ArrivalRow>({ rows: (answer.detail_list ?? []).slice(0, SHOWN), card: cardOf }),
         title: t('line_details'),
         opens: {
           text: t('show_all_rows'),
@@ -123,7 +123,7 @@ export const allArrivals = (arrivals: readonly ArrivalRow[]): Report<object> => 
         kind: 'sorts',
         by: [...FIGURES, ['arrival_radio', 'transfer_out_rate'] as const].map(([label, field]) => [t(label), field]),
       },
-      cards<ArrivalRow>({ rows: sort === serverOrder ? rows : sorted(rows, sort), card: cardOf }),
+      cardsBlock<ArrivalRow>({ rows: sort === serverOrder ? rows : sortedBy(rows, sort), card: cardOf }),
     ]),
   ],
 });

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { needingElse } from '@/components/needing';
+import { requireParams } from '@/components/requireParams';
 import { ReportPage } from '@/machines/reports';
 import type { ArrivalRow } from './api';
 import { allArrivals, arrivalAnalysis, serverOrder } from './arrivals';
@@ -9,4 +9,4 @@ const All = ({ arrivalRateAnalysisList: arrivals }: { arrivalRateAnalysisList: r
   const report = useMemo(() => allArrivals(arrivals), [arrivals]);
   return <ReportPage report={report} first={{ sort: serverOrder }} known={arrivals} />;
 };
-export const AllArrivals = needingElse('veskoArrivalRateAnalysis')(['arrivalRateAnalysisList'], All);
+export const AllArrivals = requireParams('veskoArrivalRateAnalysis')(['arrivalRateAnalysisList'], All);

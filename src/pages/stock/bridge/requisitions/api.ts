@@ -1,6 +1,6 @@
 // What a store orders from its distribution centre.
 import type { Decimal } from '@/core/numbers';
-import { api, takes } from '@/core/server/http';
+import { api, withArguments } from '@/core/server/http';
 import { serverPluginPath } from '@/core/server/paths';
 import type { VeskoLine, VeskoListQuery } from '../lineApi';
 
@@ -45,10 +45,10 @@ export const getIxoRequestOrderList = api.get<VeskoListQuery & { state_codes: st
 );
 type ByNumber = { fid: string };
 const numbered = (fid: string): ByNumber => ({ fid });
-export const readIxoRequestOrder = takes(api.get<ByNumber, VeskoRequisition>(`${path}/{fid}.json`), numbered);
+export const readIxoRequestOrder = withArguments(api.get<ByNumber, VeskoRequisition>(`${path}/{fid}.json`), numbered);
 export const saveIxoRequestOrder = api.post<RequisitionBody, RequisitionAnswer>(`${path}.json`);
 export const saveAndAuditIxoRequestOrder = api.post<RequisitionBody, RequisitionAnswer>(`${path}/save_and_audit.json`);
 export const updateIxoRequestOrder = api.put<RequisitionBody, RequisitionAnswer>(`${path}.json`);
 export const auditIxoRequestOrder = api.put<RequisitionBody, RequisitionAnswer>(`${path}/audit.json`);
 export const cancelIxoRequestOrder = api.put<{ request_order_fid: string }, unknown>(`${path}/cancel.json`);
-export const deleteIxoRequestOrder = takes(api.delete<ByNumber, unknown>(`${path}/{fid}.json`), numbered);
+export const deleteIxoRequestOrder = withArguments(api.delete<ByNumber, unknown>(`${path}/{fid}.json`), numbered);

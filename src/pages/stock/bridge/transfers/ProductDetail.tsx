@@ -7,7 +7,7 @@ import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Card, GoodsView, Money, SubmitFooter, WhiteSpace } from '@/vesko';
 import type { BridgeLine } from '../kind';
-import { labelled } from '../labelled';
+import { labelledText } from '../labelledText';
 
 /** A line that can't be changed any more. */
 export function ProductDetail({ line }: { line: BridgeLine }) {
@@ -26,7 +26,7 @@ export function ProductDetail({ line }: { line: BridgeLine }) {
         <GoodsView
           itemName={line.product_title}
           itemSpec={line.product_variant_title}
-          extra={[labelled('barcode', line.product_variant_barcode)]}
+          extra={[labelledText('barcode', line.product_variant_barcode)]}
           showImage={false}
           bordered={false}
         />

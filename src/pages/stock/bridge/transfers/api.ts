@@ -1,6 +1,6 @@
 // Goods on their way from one branch to another.
 import type { Decimal } from '@/core/numbers';
-import { api, takes } from '@/core/server/http';
+import { api, withArguments } from '@/core/server/http';
 import { serverPluginPath } from '@/core/server/paths';
 import type { VeskoLine, VeskoListQuery } from '../lineApi';
 
@@ -73,7 +73,7 @@ const numbered = (fid: string): ByNumber => ({ fid });
 const ins = `${serverPluginPath}/vesko/in_orders`;
 type InAnswer = Partial<Pick<VeskoInOrder, 'in_order_fid'>>;
 export const getIxoTransferInOrderList = api.get<ListQuery, VeskoInOrder[]>(`${ins}.json`);
-export const readIxoTransferInOrder = takes(api.get<ByNumber, VeskoInOrder>(`${ins}/{fid}.json`), numbered);
+export const readIxoTransferInOrder = withArguments(api.get<ByNumber, VeskoInOrder>(`${ins}/{fid}.json`), numbered);
 export const saveIxoTransferInOrder = api.post<InOrderSave, InAnswer>(`${ins}.json`);
 export const updateIxoTransferInOrder = api.put<InOrderUpdate, InAnswer>(`${ins}.json`);
 export const auditIxoTransferInOrder = api.put<InOrderUpdate, InAnswer>(`${ins}/audit.json`);
@@ -82,7 +82,7 @@ export const saveAndAuditIxoTransferInOrder = api.post<InOrderSave, InAnswer>(`$
 const outs = `${serverPluginPath}/vesko/out_orders`;
 type OutAnswer = Partial<Pick<VeskoOutOrder, 'out_order_fid'>>;
 export const getIxoTransferOutOrderList = api.get<ListQuery, VeskoOutOrder[]>(`${outs}.json`);
-export const readIxoTransferOutOrder = takes(api.get<ByNumber, VeskoOutOrder>(`${outs}/{fid}.json`), numbered);
+export const readIxoTransferOutOrder = withArguments(api.get<ByNumber, VeskoOutOrder>(`${outs}/{fid}.json`), numbered);
 export const saveIxoTransferOutOrder = api.post<OutOrderSave, OutAnswer>(`${outs}.json`);
 export const saveAndAuditIxoTransferOutOrder = api.post<OutOrderSave, OutAnswer>(`${outs}/save_and_audit.json`);
 export const updateIxoTransferOutOrder = api.put<OutOrderUpdate, OutAnswer>(`${outs}.json`);

@@ -20,7 +20,7 @@ import { useAddress, useComplaint } from '@/machines/documents/page/editing';
 import { titleOf } from '@/machines/documents/page/EditPage';
 import { Header } from '@/machines/documents/page/Header';
 import { StateBox } from '@/machines/documents/page/Operations';
-import { fixed } from '@/machines/documents/shared';
+import { readOnlyRow } from '@/machines/documents/shared';
 import { isEditable as waits } from '../lists';
 import { withCosts } from '../materials/costs';
 import { productionStorage, rows } from '../productionStorage';
@@ -36,7 +36,7 @@ export const AddProduceStorageByStepThree = ({ id, wish }: StepProps) => (
   </WithMaterials>
 );
 /** Only the remark can still be written here. */
-const readOnlyRows = rows.map((row) => (row.label === 'remark_explain' ? row : fixed(row)));
+const readOnlyRows = rows.map((row) => (row.label === 'remark_explain' ? row : readOnlyRow(row)));
 
 function Review({ open, known, wish }: { open: Open; known?: string; wish?: string }) {
   const user = useUser();

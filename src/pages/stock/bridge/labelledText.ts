@@ -1,5 +1,5 @@
 import { t, type TextKey } from '@/core/texts';
 
 /** "调出门店：余杭配送中心" */
-export const labelled = (label: TextKey, value: string | undefined): string =>
+export const labelledText = (label: TextKey, value: string | undefined): string =>
   `${t('colon', { label: t(label) })}${value ?? ''}`;

@@ -2,7 +2,7 @@ import { type ApiResult, rowsIn } from '@/core/server/http';
 
 const LIMIT = 1000;
 /** The records of these that a list still has, read again to its end; undefined when that fails. */
-export async function stillThere<R extends { id: string }>(
+export async function readRemaining<R extends { id: string }>(
   ids: readonly string[],
   find: (page: { offset: number; limit: number }) => Promise<ApiResult<R[]>>,
 ): Promise<R[] | undefined> {

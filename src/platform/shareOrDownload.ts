@@ -17,7 +17,7 @@ async function shareFiles(files: File[]): Promise<boolean | undefined> {
  * For browsers: hands files to the system's share sheet where there is one, otherwise downloads them. Returns whether
  * another app took them; undefined: they were downloaded.
  */
-export async function handOver(files: File[]): Promise<boolean | undefined> {
+export async function shareOrDownload(files: File[]): Promise<boolean | undefined> {
   const isTaken = await shareFiles(files);
   if (isTaken !== undefined) return isTaken;
   for (const file of files) {

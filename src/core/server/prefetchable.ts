@@ -5,7 +5,7 @@ const FRESH = 10_000;
  * A call that can begin before the page that needs its answer: while the settings of that page are read. If the page
  * opens later, it is asked for again.
  */
-export function early<T>(ask: () => Promise<T>) {
+export function prefetchable<T>(ask: () => Promise<T>) {
   let begun: { at: number; answer: Promise<T> } | undefined;
   perSession(() => (begun = undefined));
   return {
