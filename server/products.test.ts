@@ -10,7 +10,7 @@ import {
   updateCategory,
   updateProduct,
 } from '../src/pages/goods/catalogue/api';
-import { newProduct, savedProduct } from '../src/pages/goods/catalogue/saved';
+import { newProduct, productBody } from '../src/pages/goods/catalogue/saved';
 import { newVariant, withValues } from '../src/pages/goods/catalogue/variants';
 import { getProductList, type ListedItem, updateItem } from '../src/pages/goods/item-archive/api';
 import * as stores from '../src/pages/goods/store-products/api';
@@ -37,7 +37,7 @@ test('a product with three options is allotted, sold, and taken off one channel'
     product_option_list: [option('颜色', '红'), option('大小', '大'), option('料子', '棉')],
     product_variant_list: [sizedVariant],
   };
-  const { id } = await dataOf(addProduct(savedProduct(product)));
+  const { id } = await dataOf(addProduct(productBody(product)));
   expect(await onSale(stores.getPosProductList)).not.toContain(id);
   for (const allot of [stores.batchDistribute, stores.batchAllocate])
     await dataOf(allot({ location_id_list: ['s1'], product_id_list: [id] }));
@@ -79,7 +79,7 @@ test('documents have the present name and units of a product', async () => {
   const tracked = { ...newVariant(), price: '3', inventory_item: { tracked: true } };
   const product = { ...newProduct(), title: '苏打水', product_type_id: 'c7', only: tracked };
   const inUnits = (sub_unit1: string, sub_unit_rate1: string) =>
-    savedProduct({ ...product, product_psi: { base_unit: '瓶', sub_unit1, sub_unit_rate1, use_unit: sub_unit1 } });
+    productBody({ ...product, product_psi: { base_unit: '瓶', sub_unit1, sub_unit_rate1, use_unit: sub_unit1 } });
   const units = async () => {
     const [item] = await dataOf(getProductVariantsList({ query_name: '苏打水', offset: 0, limit: 10 }));
     return [item?.title, ...(item?.product_variant_psi?.all_unit_list ?? [])];

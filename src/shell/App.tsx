@@ -6,7 +6,7 @@ import { store } from '@/core/store';
 import { changeCurrPath } from '@/core/store/system';
 import { Root } from '@/kit/Root';
 import { addressesOf } from './address';
-import { settle } from './launch';
+import { onNavigatorReady } from './launch';
 import { routes } from './routes';
 import { screenOf } from './screens';
 import { firstRoute, keepFirst } from './start';
@@ -28,7 +28,7 @@ const onStateChange: typeof keepStack = (state) => {
 };
 const onReady = () => {
   keepStack(container.getRootState()); // a reload may come before any change
-  settle();
+  onNavigatorReady();
 };
 
 export const App = () => (

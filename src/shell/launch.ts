@@ -76,7 +76,7 @@ function onUserChange(): void {
   if (isNew('staff', staff_id && merchant?.merchant_id && `${session()} ${staff_id}`)) void readStaff(staff_id);
 }
 /** The sign-in may have ended before the navigator could show it. */
-export function settle(): void {
+export function onNavigatorReady(): void {
   const screenName = container.getCurrentRoute()?.name ?? '';
   if (!signedIn().access_token && !/^(login|development)/.test(screenName)) resetTo('login');
   else showUpdate();

@@ -21,7 +21,7 @@ interface Sending<D extends Doc> {
 }
 
 /** For the test of a kind: what the server gets of a document with this header and these lines, on May 2nd, 09:05:07. */
-export function sends<D extends Doc>(
+export function testSentBodies<D extends Doc>(
   kind: Sending<D>,
   cases: readonly [operation: string, header: Partial<NoInfer<D>>, lines: readonly Line[], sent: object][],
 ): void {

@@ -10,7 +10,7 @@ export interface FromHome {
 
 const DAYS: Readonly<Record<HomeDay, number>> = { today: 0, yesterday: -1 };
 /** From a figure of the home page, a report begins with its day and its stores; from elsewhere as usual. */
-export function asAtHome(
+export function filterFromHome(
   day: HomeDay | undefined,
 ): Partial<Pick<ReportFilter<unknown>, 'from' | 'to' | 'places' | 'region'>> {
   if (!day) return {};

@@ -5,7 +5,7 @@ import { plainText } from '@/core/texts/plainText';
 import { asMoney, type ColumnDef } from '../columns';
 
 /** A count as the server writes it; 0 for none. */
-export const asSent = (value: unknown): string => plainText(value) || '0';
+export const plainCount = (value: unknown): string => plainText(value) || '0';
 export const asCount = (value: unknown): string => moneyText(plainText(value), 0);
 export const asQuantity = (value: unknown): string => moneyText(plainText(value), 3);
 export const asPercent = (value: unknown): string => `${asMoney(value)}%`;

@@ -6,11 +6,11 @@ import { t, type TextKey } from '@/core/texts';
 import { plainText } from '@/core/texts/plainText';
 import {
   asMoney,
-  asSent,
   type ColumnDef,
   type FigureRule,
   part,
   periodFields,
+  plainCount,
   question,
   regionAndStores,
   type Report,
@@ -45,10 +45,10 @@ const FIGURES: readonly (readonly [
   field: keyof PlatformRow,
   name: TextKey,
   about: TextKey,
-  show: typeof asSent,
+  show: typeof plainCount,
 ])[] = [
   ['sales_money', 'sales_money', 'total_sale_money', 'platform_sales_about', asMoney],
-  ['business_flow', 'order_count', 'platform_orders', 'platform_orders_about', asSent],
+  ['business_flow', 'order_count', 'platform_orders', 'platform_orders_about', plainCount],
   ['order_average_price', 'order_price', 'signle_average_price', 'platform_average_about', asMoney],
 ];
 export const platformFigures: FigureRule = {

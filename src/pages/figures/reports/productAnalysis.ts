@@ -39,7 +39,7 @@ export interface AnalysisWish {
   time?: Choices['time'];
   sources?: readonly string[];
 }
-export function wishedFilter({
+export function filterFromWish({
   type,
   from,
   to,

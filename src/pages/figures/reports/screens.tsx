@@ -2,7 +2,7 @@ import { figurePage, homeReport, ReportPage } from '@/machines/reports';
 import { businessAnalysis } from './business';
 import { channelStatistics } from './channels';
 import { businessOverview, overviewFigures } from './overview';
-import { type AnalysisWish, productAnalysis, wishedFilter } from './productAnalysis';
+import { type AnalysisWish, filterFromWish, productAnalysis } from './productAnalysis';
 import { productCosts } from './productCosts';
 
 export const BusinessOverview = homeReport(businessOverview);
@@ -10,5 +10,5 @@ export const OverviewFigures = figurePage(overviewFigures);
 export const BusinessAnalysis = homeReport(businessAnalysis);
 export const ChannelStatistics = () => <ReportPage report={channelStatistics} />;
 
-export const Analysis = (wish: AnalysisWish) => <ReportPage report={productAnalysis} first={wishedFilter(wish)} />;
+export const Analysis = (wish: AnalysisWish) => <ReportPage report={productAnalysis} first={filterFromWish(wish)} />;
 export const ProductCostGross = homeReport(productCosts, { sort: { field: 'total_sales_money', down: true } });

@@ -51,7 +51,7 @@ const showReasons = (intro: string, lines: readonly string[]): void =>
     </>,
     [{ text: t('i_see') }],
   );
-export const tellUses = (uses: Uses): void => showReasons(t('item_used_by'), linesOf(uses));
+export const showItemUses = (uses: Uses): void => showReasons(t('item_used_by'), linesOf(uses));
 export const logOf = recordLog('product_document');
 
 const idsOf = (items: readonly Pick<ListedItem, 'id'>[]) => items.map(({ id }) => id);

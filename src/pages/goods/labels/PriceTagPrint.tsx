@@ -14,7 +14,7 @@ import type { PressProps } from '@/kit/base/Press';
 import type { ListFilter, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
 import { getMiniProgramProductList, getPosProductList, type StoreChannelProduct } from '@/pages/goods/store-products';
-import { tellBrokenOff } from './brokenOff';
+import { showInterruptedPrint } from './brokenOff';
 import { PrintTotal } from './PrintList';
 import {
   changeQueue,
@@ -137,7 +137,7 @@ function Foot() {
   );
 }
 async function load() {
-  await tellBrokenOff('PRICE_PRINTER');
+  await showInterruptedPrint('PRICE_PRINTER');
   return success({ data: await loadQueue() });
 }
 /** Of which products a store wants price tags, and how many. */

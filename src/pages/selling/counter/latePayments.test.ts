@@ -5,7 +5,7 @@ import { store } from '@/core/store';
 import { login, logout, nobody } from '@/core/store/user';
 import { playHost } from '@/machines/selling/playedHost';
 import { findLatePayments } from './latePayments';
-import { leaveBill, tillOf } from './sale';
+import { mayLeaveBill, tillOf } from './sale';
 
 const signIn = () => {
   const userDetails = { id: '1', username: '1', full_name: '1', phone: '' };
@@ -19,7 +19,7 @@ test('a customer was believed and the app closed: whoever sells next hears that 
   playServer({ ...order(), 'checkouts/1/payment.json': { data: bill }, 'checkouts/1/submit.json': undefined });
   const host = playHost([], true);
   await tillOf(bill).pay({}, host);
-  expect(await leaveBill(host)).toBe(true);
+  expect(await mayLeaveBill(host)).toBe(true);
   store.dispatch(logout()); // nobody looks any more
   signIn();
   const calls = playServer(order('9'));

@@ -83,7 +83,7 @@ function limitsOf(order: RefundOrder): Decimal[] {
   });
 }
 /** Nobody gets back more than the order still allows, or than its payments hold. */
-export function mostOf(order: RefundOrder, allowed?: Amount): Decimal {
+export function maxRefund(order: RefundOrder, allowed?: Amount): Decimal {
   const limits = limitsOf(order);
   const refundable = limits.reduce((sum, limit) => plus(sum, limit), '0');
   return limits.length && num(refundable).lt(num(allowed)) ? refundable : text(allowed);

@@ -9,11 +9,11 @@ import type { Acting } from '@/machines/lists/list';
 import * as api from './api';
 
 /** What is called out: the number at the counter, the table, or the end of the order's number. */
-export const calledAs = ({ take_no, location_table_title, order_no = '' }: api.QueueOrder): string =>
+export const callNumberOf = ({ take_no, location_table_title, order_no = '' }: api.QueueOrder): string =>
   take_no || location_table_title || order_no.slice(-4);
 /** Digit by digit, as people call numbers; a table with a name of its own ("大厅3号桌") by that name. */
 export const spokenText = (order: api.QueueOrder): string => {
-  const name = calledAs(order);
+  const name = callNumberOf(order);
   return `请${/^[\w-]*$/.test(name) ? `${name.split('').join(' ')}号` : name}顾客取餐`;
 };
 export async function readOut(order: api.QueueOrder, times: number): Promise<void> {

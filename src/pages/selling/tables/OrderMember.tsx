@@ -13,7 +13,7 @@ import { takeTypedCount } from '@/machines/selling/Count';
 import { CustomerLine } from '@/machines/selling/CustomerBar';
 import { findCustomer } from '@/machines/selling/findCustomer';
 import type { TableOrder } from './api';
-import { changeOrder, tellOutdated } from './changeOrder';
+import { changeOrder, showOutdated } from './changeOrder';
 import { getTableOrderCustomerUpdate } from './recompute';
 import { useMember } from './useMember';
 
@@ -45,7 +45,7 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
         setChosen(customer);
         onOrder(changed);
       },
-      outdated: tellOutdated,
+      outdated: showOutdated,
       crash: customer ? '登入客户异常' : '取消客户异常',
     });
     if (outcome === 'open' || outcome === 'refused') onOrder();

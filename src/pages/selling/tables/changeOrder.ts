@@ -147,5 +147,5 @@ export function changeOrder({
   });
 }
 /** Tells why nothing was changed. */
-export const tellOutdated = (latest?: TableOrder): void =>
+export const showOutdated = (latest?: TableOrder): void =>
   void Toast.warning(t(latest && isOpen(latest) ? 'bill_has_changed' : 'bill_is_closed'), 2);

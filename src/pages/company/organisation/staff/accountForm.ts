@@ -27,11 +27,11 @@ import { hasConflicts, mergeChanges } from '@/machines/forms/open';
 import { saveMerged } from '@/machines/forms/saveMerged';
 import { storedIfSaved } from '@/machines/forms/storedIfSaved';
 import {
+  accountBody,
   discountFault,
   limitsOf,
   openedAccount,
   ownLimitFault,
-  savedAccount,
   type StaffAccount,
   startFault,
 } from './account';
@@ -317,10 +317,10 @@ export const accountForm: FormKind<StaffAccount, Params> = {
               accountForm,
               form,
               readStored(account.id),
-              (merged, { id = '' }) => updateAccount({ ...savedAccount(merged), id }),
+              (merged, { id = '' }) => updateAccount({ ...accountBody(merged), id }),
               accountMerger,
             )
-          : addAccounts(savedAccount(account)),
+          : addAccounts(accountBody(account)),
       findAnswer: lookForSaved,
       crash: '保存员工异常',
       log: ({ id, full_name }) => logOf(id ? 'edit' : 'create', full_name),

@@ -20,10 +20,10 @@ import {
   type BusinessHours as Group,
   dayText,
   freeDays,
+  groupBody,
   isTimed,
   newGroup,
   periodText,
-  savedGroup,
   setPeriod,
   timesOf,
   type Weekday,
@@ -226,7 +226,7 @@ const groupForm: FormKind<WrittenGroup, Params> = {
       ask: () => t('do_you_confirm_delete_business_time'),
     },
     handBack<WrittenGroup, Params>(({ day_of_week_list, time_range_list }, { onChange }) => {
-      const saved = savedGroup({ day_of_week_list, time_range_list });
+      const saved = groupBody({ day_of_week_list, time_range_list });
       if (typeof saved !== 'string') onChange?.(saved);
     }),
   ],

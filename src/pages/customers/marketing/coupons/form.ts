@@ -127,7 +127,7 @@ async function findNew({ title, older }: WrittenCoupon): Promise<object | false 
   return response.success().data.some((id) => !older.ids.includes(id)) && DONE;
 }
 
-const tellUses = (discount_id_list: string): void =>
+const showUses = (discount_id_list: string): void =>
   Modal.alert(t('alert'), t('coupon_in_use'), [
     { text: t('look_detail'), onPress: () => open('discountClashDetail', { discount_id_list }) },
     { text: t('confirm') },
@@ -144,7 +144,7 @@ const saveChange = (form: EditedRecord<WrittenCoupon>, gives?: boolean): Promise
       const answer = await updateDiscountTicket(bodyOf(merged, gives ?? active));
       if (answer.isSuccess()) form.stored({ ...merged, active: gives ?? active });
       if (!answer.isFail() || gives !== false || !isInUse(answer.fail())) return answer;
-      tellUses(merged.discount_id ?? '');
+      showUses(merged.discount_id ?? '');
       return undefined;
     },
   );

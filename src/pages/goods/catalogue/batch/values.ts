@@ -11,7 +11,7 @@ import { forEachOf } from '@/core/wait';
 import { formPage } from '@/machines/forms/FormPage';
 import type { FormKind, RowKind } from '@/machines/forms/kind';
 import { batchSaveProducts, getProductDetail } from '../api';
-import { tellKitsWith } from '../kitsWith';
+import { kitsWarning } from '../kitsWith';
 import { mayEdit, soldBy } from '../lists/kinds';
 import { type BatchField, batchBody, batchFields, fieldOf, type BatchValues } from './fields';
 import type { Choosing, Flow } from './flow';
@@ -123,7 +123,7 @@ const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Cho
           ask && fields.includes(code) && (ask.only ?? of) === of && ask.when(given[code]) ? t(ask.text) : [],
         );
         const archives = fields.includes('STATUS') && given.STATUS === 'ARCHIVED';
-        const kits = archives && (await tellKitsWith(idsOf(products), locationId));
+        const kits = archives && (await kitsWarning(idsOf(products), locationId));
         return [...questions, kits].filter(Boolean).join('\n');
       },
       async call({ products, fields, given }, { form, params }) {

@@ -4,7 +4,7 @@ import { success } from '@/core/server/http';
 import { nextSession } from '@/core/server/session';
 import { withMove } from '@/machines/lists/tree';
 import { sameCategoriesSort } from '../api';
-import { newCategory, openCategory, savedCategory } from './category';
+import { categoryBody, newCategory, openCategory } from './category';
 import { categoryOrder } from './tree';
 
 jest.mock('../api', () => ({ sameCategoriesSort: jest.fn() }));
@@ -41,7 +41,7 @@ test('a stored category is sent back with all fields that its form does not show
     pos_sale_enabled: true,
   };
   const opened = openCategory(stored, choices);
-  expect(savedCategory(opened)).toEqual({
+  expect(categoryBody(opened)).toEqual({
     name: 'a',
     parent_id: 'A',
     image_src: '/a.png',
@@ -50,8 +50,8 @@ test('a stored category is sent back with all fields that its form does not show
     westore_buy_required: false,
     take_required_queue: false,
   });
-  expect(savedCategory({ ...opened, westore_buy_required: true }).westore_buy_limit).toBe('1');
-  expect(savedCategory(newCategory(choices, false))).toMatchObject({
+  expect(categoryBody({ ...opened, westore_buy_required: true }).westore_buy_limit).toBe('1');
+  expect(categoryBody(newCategory(choices, false))).toMatchObject({
     pos_sale_enabled: true,
     sale_channel_id_list: ['1', '2'],
   });

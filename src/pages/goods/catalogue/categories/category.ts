@@ -69,7 +69,7 @@ export const soldIn = (category: WrittenCategory, sale_channel_id_list: readonly
   pos_sale_enabled: sale_channel_id_list.length > 0,
 });
 /** The body of a save. */
-export const savedCategory = (category: WrittenCategory): Omit<CatalogCategory, 'id'> => ({
+export const categoryBody = (category: WrittenCategory): Omit<CatalogCategory, 'id'> => ({
   name: category.name.trim(),
   image_src: category.pictures[0]?.id ?? '',
   parent_id: category.parent_id,

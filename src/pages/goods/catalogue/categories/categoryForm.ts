@@ -23,11 +23,11 @@ import {
   uplodaImage,
 } from '../api';
 import {
+  categoryBody,
   hasChildren,
   newCategory,
   offeredIn,
   openCategory,
-  savedCategory,
   soldIn,
   type WrittenCategory,
 } from './category';
@@ -192,20 +192,20 @@ export const categoryForm: FormKind<WrittenCategory, Params> = {
         const refusal = await storePicture(form);
         if (refusal) return refusal;
         const category = form.get().values;
-        if (!category.id) return emptyIsLost<unknown>(await saveProductCategory(savedCategory(category)));
+        if (!category.id) return emptyIsLost<unknown>(await saveProductCategory(categoryBody(category)));
         const { id } = category;
         return saveMerged(categoryForm, form, read({ id }), async (next, stored) => {
           const channels = next.sale_channel_id_list;
           // A colleague may have chosen others: what is sold follows from both.
           const merged = isEqual(channels, stored.sale_channel_id_list) ? next : soldIn(next, channels);
-          return emptyIsLost<unknown>(await updateCategory({ ...savedCategory(merged), id }));
+          return emptyIsLost<unknown>(await updateCategory({ ...categoryBody(merged), id }));
         });
       },
       async findAnswer(category, { form }) {
         if (category.id) return readIfSaved(form, read(category));
         const response = await readAll();
         if (!response.isSuccess()) return undefined;
-        const body = savedCategory(category);
+        const body = categoryBody(category);
         const candidate = rowsIn(response).find(
           (one) => one.name === body.name && (one.parent_id ?? '') === body.parent_id,
         );
@@ -213,7 +213,7 @@ export const categoryForm: FormKind<WrittenCategory, Params> = {
         // One of the same name may be a colleague's.
         const stored = await read({ id: candidate.id });
         const contentOf = (one: WrittenCategory) => ({
-          ...savedCategory(one),
+          ...categoryBody(one),
           sale_channel_id_list: one.sale_channel_id_list.toSorted(),
         });
         return stored.isSuccess() && isEqual(contentOf(stored.success().data), contentOf(category)) ? DONE : undefined;

@@ -22,7 +22,7 @@ import {
   updateProduct,
 } from '../api';
 import { productMerger } from '../draft';
-import { tellKitsWith } from '../kitsWith';
+import { kitsWarning } from '../kitsWith';
 import { namedStore } from '../lists/kinds';
 import { basicCard, filingCard } from './basicCard';
 import { type WrittenProduct, productOf } from './entry';
@@ -258,7 +258,7 @@ export function productForm(ware: Ware): Kind {
         right: ware.saves,
         when: (product) => isOwn(product) && product.status !== 'ARCHIVED',
         ask: async ({ id = '', learnt: { place } }, { locationId }) =>
-          [t('archive_question'), await tellKitsWith([id], place ?? locationId)].filter(Boolean).join('\n'),
+          [t('archive_question'), await kitsWarning([id], place ?? locationId)].filter(Boolean).join('\n'),
         ...saveAction(ware, cards, 'ARCHIVED'),
       },
       {

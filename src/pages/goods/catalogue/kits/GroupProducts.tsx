@@ -16,7 +16,7 @@ import { divider_color, gray_tip_text } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import {
   isChosenFrom,
-  mostOf,
+  maxPerProduct,
   type ProductKitGroup,
   type ProductKitGroupDetail,
   withoutVariant,
@@ -89,7 +89,7 @@ export function GroupProducts({ at, form, editable }: Part & { editable: boolean
           at={at}
           form={form}
           row={row}
-          most={mostOf(group)}
+          most={maxPerProduct(group)}
           chosenFrom={chosenFrom}
           writes={writes}
         />

@@ -14,11 +14,11 @@ import { ofProduct } from '../draft';
 import { newGroup } from '../kitGroups';
 import {
   type GroupBuy,
+  groupBuyBody,
   isSome,
   newText,
   openGroupBuy,
   PICTURES,
-  savedGroupBuy,
   soldFrom,
   soldFromDay,
   soldFromTime,
@@ -281,7 +281,7 @@ const attributes: FormKind<GroupBuy, Params> = {
   ],
   cancels: true,
   actions: [
-    handBack((groupBuy, { onConfirm }) => onConfirm(savedGroupBuy(groupBuy)), {
+    handBack((groupBuy, { onConfirm }) => onConfirm(groupBuyBody(groupBuy)), {
       async before(form) {
         for (const field of PICTURES) {
           const refusal = await storePictures(form, field, storePicture);

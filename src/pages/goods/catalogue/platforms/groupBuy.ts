@@ -110,7 +110,7 @@ export function openGroupBuy(given: TiktokData = {}): GroupBuy {
 }
 const withContent = (texts: readonly RichText[]) => texts.filter(({ content }) => content);
 const sentPicture = ({ id = '', name = '' }: Picture & Partial<SentPicture>): SentPicture => ({ name, url: id });
-export function savedGroupBuy(groupBuy: GroupBuy): Required<TiktokData> {
+export function groupBuyBody(groupBuy: GroupBuy): Required<TiktokData> {
   const { given, product: _product, refund_description, commodity, limit_buy_rule, ...category } = groupBuy;
   const { use_date_type, use_start_date, use_end_date } = groupBuy.apply_date;
   const { limit_buy_rule: _, ...variant } = definedFields(given.variant_property) as Partial<OfVariant>;

@@ -13,7 +13,15 @@ import {
   type ListedVariant,
   type StoreChannelProduct,
 } from '../api';
-import { afterRefusal, type Batch, changeBatch, changedBy, runCheck, type Consent, skipsConflicts } from '../changes';
+import {
+  afterRefusal,
+  type Batch,
+  changeBatch,
+  type Consent,
+  runCheck,
+  skipsConflicts,
+  successIfChanged,
+} from '../changes';
 import { productsIn, type SaleChannel } from '../saleChannels';
 
 type Products = readonly StoreChannelProduct[];
@@ -117,7 +125,7 @@ export async function setOnShelf(products: Products, active: boolean, shelf: She
     name: `${active} ${idsOf(sendable).join()}`,
     success: active ? 'grounding_success' : 'get_off_success',
     call: async () =>
-      changedBy(await shelf.channel.shelve({ active, location_id: shelf.store, ids: idsOf(sendable), skips })),
+      successIfChanged(await shelf.channel.shelve({ active, location_id: shelf.store, ids: idsOf(sendable), skips })),
     findAnswer: async () =>
       (await readAnew(sendable, shelf))?.every((one) => Boolean(one.active) === active) || undefined,
   });
@@ -159,9 +167,9 @@ function markSoldOut(
         sell_out_enable: true as const,
         sale_channel_enum,
       }));
-      const markResponse = rows.length ? changedBy(await batchSaveOrUpdateLocationProduct({ rows })) : undefined;
+      const markResponse = rows.length ? successIfChanged(await batchSaveOrUpdateLocationProduct({ rows })) : undefined;
       if (!available.length || markResponse?.isFail()) return markResponse;
-      const clearResponse = changedBy(
+      const clearResponse = successIfChanged(
         await batchDeleteLocationProductVariant({
           clear_enable: true,
           location_id,

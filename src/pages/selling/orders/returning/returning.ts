@@ -166,7 +166,7 @@ export interface ReturnWish {
   fee: Amount;
   money: Amount;
 }
-export const wantedOf = (
+export const returnWishOf = (
   order: ReturnableOrder,
   { lines, withFee }: Pick<ReturnForm, 'lines' | 'withFee'>,
 ): ReturnWish => ({

@@ -37,7 +37,7 @@ import {
   updateIxoRequestOrder,
   type VeskoRequisition,
 } from './api';
-import { tellUnknown, waitForPayment } from './waitForPayment';
+import { showPaymentUnknown, waitForPayment } from './waitForPayment';
 
 export interface Requisition extends BridgeOrder {
   delivery_day: string;
@@ -116,7 +116,7 @@ const isOnPage = (): boolean => {
 const awaits: Operation<Requisition>['awaits'] = ({ order_no = '', payment }) => {
   if (!payment) return undefined;
   if (!isOnPage()) {
-    if (payment.pay_state === 'PAYING') tellUnknown();
+    if (payment.pay_state === 'PAYING') showPaymentUnknown();
     else Toast.info([t('balance_short_made'), t('balance_short_then')].join('\n'), 3);
     return Promise.resolve(undefined);
   }

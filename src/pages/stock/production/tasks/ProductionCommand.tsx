@@ -14,7 +14,7 @@ import { scaleSize } from '@/kit/units';
 import { getProcessProductMaterial } from './api';
 import { findTask } from './steps';
 import { actionLabels, toMake, TaskRows } from './TaskCard';
-import { actionsFor, neededFor, type ProduceTaskOrder, type RecipeMaterial, stateOfTask } from './tasks';
+import { actionsFor, neededQuantity, type ProduceTaskOrder, type RecipeMaterial, stateOfTask } from './tasks';
 import { useOperator, useTaskSteps } from './useTaskSteps';
 
 /** One task, as the processing room needs it: what to make, and what to take for it. */
@@ -85,7 +85,7 @@ async function materialsFor({
   return success<NeededMaterial[]>({
     data: materials.map((material) => ({
       ...material,
-      needed: neededFor(line.base_unit_qty, recipeQuantity, material),
+      needed: neededQuantity(line.base_unit_qty, recipeQuantity, material),
     })),
   });
 }

@@ -1,4 +1,4 @@
-import { neededFor, taskTabs } from './tasks';
+import { neededQuantity, taskTabs } from './tasks';
 
 test('each tab of tasks keeps its count until it is counted again', () => {
   const counts = (tabs: ReturnType<typeof taskTabs>) => tabs.map((tab) => tab.count).join();
@@ -14,5 +14,5 @@ test.each<[string, string, string, string | undefined]>([
   ['6', '10', '0', '0'],
   ['6', '0', '2', undefined],
 ])('%s of a recipe for %s with %s take %s', (quantity, recipeQuantity, gross, needed) => {
-  expect(neededFor(quantity, recipeQuantity, { item_cost_unit_gross_qty: gross })).toBe(needed);
+  expect(neededQuantity(quantity, recipeQuantity, { item_cost_unit_gross_qty: gross })).toBe(needed);
 });
