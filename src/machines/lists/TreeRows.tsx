@@ -49,7 +49,7 @@ export function TreeRows<B extends Branch>({ list, open, onOpen, below, tools, o
             aria-expanded={hasChildren ? open.has(id) : undefined}
             disabled={!hasChildren && !onLeaf}
             pressed={styles.pressed}
-            onPress={() => (hasChildren ? onOpen((was) => toggleBranch(was, row)) : onLeaf?.(row))}
+            onPress={() => (hasChildren ? onOpen((current) => toggleBranch(current, row)) : onLeaf?.(row))}
             style={[styles.name, { paddingLeft: scaleSize(15) + level * scaleSize(20) }]}
           >
             <View style={styles.arrow}>

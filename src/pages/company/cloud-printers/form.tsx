@@ -72,7 +72,7 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
               { selected: { id: width, name: `${width}mm` } },
               'onBack',
             );
-            return chosen && ((latest) => ({ ...latest, width: chosen.value }));
+            return chosen && ((current) => ({ ...current, width: chosen.value }));
           },
         },
         {

@@ -37,7 +37,7 @@ export const storeRows = <F extends ForStores>(fixed?: (values: F) => boolean): 
     show: ({ locationList }) => countOf(locationList),
     async choose({ locationList }) {
       const stores = await chooseSellers(locationList);
-      return stores && ((latest) => ({ ...latest, locationList: stores }));
+      return stores && ((current) => ({ ...current, locationList: stores }));
     },
     look: ({ locationList }) =>
       open('selectLocation', {

@@ -101,7 +101,7 @@ const balanceForm: FormKind<Form, Params> = {
           show: ({ location }) => location?.name,
           async choose({ location }) {
             const chosen = await chooseVisibleStore(location && { id: location.id, name: location.name ?? '' });
-            return chosen && ((latest) => ({ ...latest, location: chosen }));
+            return chosen && ((current) => ({ ...current, location: chosen }));
           },
         },
         {
@@ -121,7 +121,7 @@ const balanceForm: FormKind<Form, Params> = {
           async choose({ customer }) {
             const [card] =
               (await openPicker('customerCardList', { customerId: customer, mode: 'SELECT' }, 'onBack')) ?? [];
-            return card && ((latest) => ({ ...latest, card }));
+            return card && ((current) => ({ ...current, card }));
           },
         },
         {

@@ -180,7 +180,7 @@ const batchForm: FormKind<Batch, Params> = {
           show: ({ items }) => (items.length ? t('count_of_items', { count: items.length }) : undefined),
           async choose({ items, location_id }) {
             const chosen = await chooseGoods(items, { initSelectedLocationId: location_id });
-            return chosen && ((latest) => ({ ...latest, items: chosen }));
+            return chosen && ((current) => ({ ...current, items: chosen }));
           },
         },
         {

@@ -177,6 +177,6 @@ export async function readTags(queue: Queue): Promise<Omit<ReadTags, 'discontinu
     discontinued.length && t('tags_gone', { count: discontinued.length }),
   ].filter(Boolean);
   if (problems.length) Toast.fail(problems.join('\n'), 3);
-  if (discontinued.length) changeQueue((latest) => without(latest, discontinued));
+  if (discontinued.length) changeQueue((current) => without(current, discontinued));
   return { rows, unread };
 }

@@ -129,7 +129,7 @@ export const procurement = chainTab({ view: 'procurement_management_setting', ..
           );
           const flags =
             chosen && Object.fromEntries(ofMainSupplier.map(([, field]) => [field, chosen.includes(field)]));
-          return flags && ((latest) => ({ ...latest, ...flags }));
+          return flags && ((current) => ({ ...current, ...flags }));
         },
       },
     ],

@@ -86,7 +86,7 @@ const charging: Charging<QuickBill> = {
           putPayment(bill.id, method === FROM_CARD ? BALANCE : method, getSelectedCustomerCard(sale())?.id),
           lastingFields(bill),
         ),
-      (latest) => `切换支付方式成功,订单当前应付金额为：${String(latest.order_payable_money)}`,
+      (current) => `切换支付方式成功,订单当前应付金额为：${String(current.order_payable_money)}`,
       '切换失败',
     ),
   instead({ fresh, ...bill }, method) {
@@ -152,15 +152,15 @@ export const withTickets = (tickets: readonly Ticket[]) => (bill: QuickBill) =>
   withLog(
     `开始使用券信息,${JSON.stringify({ checkout_id: bill.id, ticket_list: tickets.map(({ ticket_id }) => ticket_id) })}`,
     () => withKnown(putTickets(bill, tickets), { ...lastingFields(bill), tickets }),
-    (latest) => `使用券成功,当前应付金额：${String(latest.order_payable_money)}`,
+    (current) => `使用券成功,当前应付金额：${String(current.order_payable_money)}`,
     '使用券失败',
   );
 export const withPoints = (deduct_used: boolean) => (bill: QuickBill) =>
   withLog(
     `开始选择积分抵扣，checked：${deduct_used}`,
     () => withKnown(calculatePointDeduct({ checkout_id: bill.id, deduct_used }), lastingFields(bill)),
-    (latest) =>
-      `选择积分抵扣成功,抵扣信息：${billText(latest, ['id', 'order_payable_money', 'deduct_money', 'deduct_active_is', 'deduct_used'])}`,
+    (current) =>
+      `选择积分抵扣成功,抵扣信息：${billText(current, ['id', 'order_payable_money', 'deduct_money', 'deduct_active_is', 'deduct_used'])}`,
     '选择积分抵扣失败',
   );
 

@@ -39,7 +39,7 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
     const outcome = await changeOrder({
       order,
       name: `member ${orderCustomer?.customer_id} ${orderCustomer?.customer_card_id}`,
-      build: (latest) => getTableOrderCustomerUpdate({ currentTableOrder: latest, customer: orderCustomer }),
+      build: (current) => getTableOrderCustomerUpdate({ currentTableOrder: current, customer: orderCustomer }),
       loading: customer ? 'member_comes' : 'member_leaves',
       done(changed) {
         setChosen(customer);

@@ -132,7 +132,11 @@ const intoWarehouse: Operation<InnerApplyOrder>['prepare'] = async ({ in_locatio
   });
   return (
     chosen &&
-    ((latest) => ({ ...latest, in_storehouse_num: chosen.storehouse_num, in_storehouse_name: chosen.storehouse_name }))
+    ((current) => ({
+      ...current,
+      in_storehouse_num: chosen.storehouse_num,
+      in_storehouse_name: chosen.storehouse_name,
+    }))
   );
 };
 const goesInto = ({ in_storehouse_name: name = '' }: InnerApplyOrder) => t('received_into', { name });

@@ -70,7 +70,7 @@ const template: FormKind<WrittenTemplate, Params> = {
           show: ({ request_template_detail_list: { length } }) => (length ? t('count_chosen', { count: length }) : ''),
           async choose({ request_template_detail_list: lines }) {
             const chosen = await chooseTemplateGoods(lines);
-            return chosen && ((latest) => ({ ...latest, request_template_detail_list: chosen }));
+            return chosen && ((current) => ({ ...current, request_template_detail_list: chosen }));
           },
         },
         {
@@ -83,7 +83,7 @@ const template: FormKind<WrittenTemplate, Params> = {
             length ? t('count_chosen', { count: length }) : '',
           async choose({ item_search_template_item_type_list: selected }) {
             const chosen = await openPicker('SelectTemplateCategory', { selected });
-            return chosen && ((latest) => ({ ...latest, item_search_template_item_type_list: chosen }));
+            return chosen && ((current) => ({ ...current, item_search_template_item_type_list: chosen }));
           },
         },
       ],

@@ -69,10 +69,10 @@ export async function findCurrentCentre({
 export async function postponeDelivery(order: Requisition): Promise<(latest: Requisition) => Requisition> {
   const { id, in_location_id, out_location_id } = order;
   const response = id ? undefined : await getOrderingControl({ in_location_id, out_location_id });
-  if (!response?.isSuccess()) return (latest) => latest;
+  if (!response?.isSuccess()) return (current) => current;
   const earliest = arrivalDate(response.success().data, new Date());
-  return (latest) =>
-    dayOf(latest.expected_in_at) < dayOf(earliest) ? { ...latest, expected_in_at: earliest } : latest;
+  return (current) =>
+    dayOf(current.expected_in_at) < dayOf(earliest) ? { ...current, expected_in_at: earliest } : current;
 }
 
 /**

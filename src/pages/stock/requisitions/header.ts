@@ -54,7 +54,7 @@ export const rows: RowKind<Requisition>[] = [
         return undefined;
       }
       const control = response.success().data;
-      return (latest) => withDelivery(latest, time, control, new Date());
+      return (current) => withDelivery(current, time, control, new Date());
     },
   },
   {

@@ -87,7 +87,7 @@ export const store: RowKind<CheckOrder> = {
       storehouse_name: '',
     };
     const warehouseFields = await usualWarehouse({ ...order, ...storeFields });
-    return (latest) => ({ ...clearBook(latest), ...storeFields, ...warehouseFields });
+    return (current) => ({ ...clearBook(current), ...storeFields, ...warehouseFields });
   },
 };
 export const warehouse = followedBy(

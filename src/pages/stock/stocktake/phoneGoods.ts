@@ -289,6 +289,6 @@ export async function readCurrentGoods(
     const use_unit_rate = getUseUnitRateWithAssistIs({ product_variant_psi: psi }, use_unit, false);
     return valueCount({ ...rest, use_unit, use_unit_rate });
   };
-  return (latest) =>
-    rows.size ? { ...latest, check_order_detail_list: latest.check_order_detail_list.map(updateLine) } : latest;
+  return (current) =>
+    rows.size ? { ...current, check_order_detail_list: current.check_order_detail_list.map(updateLine) } : current;
 }

@@ -39,7 +39,7 @@ const binding: FormKind<Form, Params> = {
           async choose({ bankCode }) {
             const banks = Object.entries(BANKS).map(([value, name]) => ({ value, label: serverName(name) }));
             const chosen = await chooseFromSheet(t('select_account_bank'), banks, bankCode);
-            return chosen ? (latest) => ({ ...latest, bankCode: chosen }) : undefined;
+            return chosen ? (current) => ({ ...current, bankCode: chosen }) : undefined;
           },
         },
         { label: 'card_type', kind: 'options', at: 'cardType', options: CARD_TYPES, sheet: true },

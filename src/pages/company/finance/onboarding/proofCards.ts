@@ -43,7 +43,7 @@ export const proofCards: FormKind<Papers>['cards'][number] = {
     when: ({ proofs }) => proofs.length < Object.keys(PROOFS).length,
     async press(papers) {
       const proof = await askForKind(papers);
-      return proof && ((latest) => addProof(latest, proof));
+      return proof && ((current) => addProof(current, proof));
     },
   },
 };

@@ -37,7 +37,7 @@ export function readIdCard(card: keyof typeof SIDES): Tool<Papers> {
       const readSide = (id_card_url: string, of: 'FRONT' | 'BACK') =>
         id_card_url ? recognize(recognizeIdCardDetail({ id_card_url, side: of })) : undefined;
       return Promise.all([readSide(front, 'FRONT'), readSide(back, 'BACK')]).then((sides) =>
-        ifUnchanged(settings, [frontKey, backKey], (latest) => withIdCard(latest, card, ...sides)),
+        ifUnchanged(settings, [frontKey, backKey], (current) => withIdCard(current, card, ...sides)),
       );
     },
   };
@@ -48,8 +48,8 @@ export const readLicense: Tool<Papers> = {
     const { license_url } = settings;
     if (!license_url) return t('please_upload_license_image_first');
     return recognize(recognizeLicenseDetail({ license_url })).then((license) =>
-      ifUnchanged(settings, ['license_url'], (latest) =>
-        license ? withLicense(latest, license) : t('info_scan_error'),
+      ifUnchanged(settings, ['license_url'], (current) =>
+        license ? withLicense(current, license) : t('info_scan_error'),
       ),
     );
   },
@@ -60,8 +60,8 @@ export const readBankCard: Tool<Papers> = {
     const { bank_card_aurl } = settings;
     if (!bank_card_aurl) return t('please_upload_settlement_card_front_image');
     return recognize(recognizeBankCardDetail({ bank_card_url: bank_card_aurl })).then((card) =>
-      ifUnchanged(settings, ['bank_card_aurl'], (latest) =>
-        card?.card_num ? { ...latest, bank_account_number: card.card_num } : t('info_scan_error'),
+      ifUnchanged(settings, ['bank_card_aurl'], (current) =>
+        card?.card_num ? { ...current, bank_account_number: card.card_num } : t('info_scan_error'),
       ),
     );
   },

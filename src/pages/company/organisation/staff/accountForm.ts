@@ -208,7 +208,7 @@ export const accountForm: FormKind<StaffAccount, Params> = {
               { data, isAdd: !id, owner, isOwn: isOwn(account) },
               'onSuccess',
             );
-            return pairs && ((latest) => ({ ...latest, staff_pair_list: pairs }));
+            return pairs && ((current) => ({ ...current, staff_pair_list: pairs }));
           },
         },
       ],
@@ -224,7 +224,7 @@ export const accountForm: FormKind<StaffAccount, Params> = {
           fixed: (account) => isOwn(account) && !account.owner,
           async choose({ pos_role_id: id = '', pos_role_name: name = '' }) {
             const role = await openPicker('posRoleList', { data: { id, name }, currentValue: id }, 'onChange');
-            return role && ((latest) => ({ ...latest, pos_role_id: role.id, pos_role_name: role.name }));
+            return role && ((current) => ({ ...current, pos_role_id: role.id, pos_role_name: role.name }));
           },
         },
         {

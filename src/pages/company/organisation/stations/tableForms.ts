@@ -31,7 +31,7 @@ const placeRows = <V extends Placed>(): ChosenRow<V>[] => [
     show: ({ location_table_type: type }) => type?.title,
     async choose({ location_id, location_table_type: type }) {
       const chosen = await openPicker('stationTypeList', { location_id, currentValue: type?.id }, 'onChange');
-      return chosen && ((latest) => ({ ...latest, location_table_type: idAndTitle(chosen) }));
+      return chosen && ((current) => ({ ...current, location_table_type: idAndTitle(chosen) }));
     },
   },
   {
@@ -42,7 +42,7 @@ const placeRows = <V extends Placed>(): ChosenRow<V>[] => [
     show: ({ location_table_zone: zone }) => zone?.title,
     async choose({ location_id, location_table_zone: zone }) {
       const chosen = await openPicker('stationAreaList', { location_id, currentValue: zone?.id }, 'onChange');
-      return chosen && ((latest) => ({ ...latest, location_table_zone: idAndTitle(chosen) }));
+      return chosen && ((current) => ({ ...current, location_table_zone: idAndTitle(chosen) }));
     },
   },
 ];

@@ -152,9 +152,9 @@ const periodRow = (at: number): RowKind<WrittenGroup> => ({
       if (!chosen) return undefined;
       const refusal = setPeriod(group, at, ...chosen);
       if (typeof refusal !== 'string')
-        return (latest) => {
-          const changed = setPeriod(latest, at, ...chosen);
-          return typeof changed === 'string' ? changed : { ...latest, ...changed };
+        return (current) => {
+          const changed = setPeriod(current, at, ...chosen);
+          return typeof changed === 'string' ? changed : { ...current, ...changed };
         };
       Toast.fail(refusal, 1);
       times = chosen;

@@ -111,14 +111,14 @@ async function rememberOlder({
   title,
   older,
 }: WrittenCoupon): Promise<((now: WrittenCoupon) => WrittenCoupon) | undefined> {
-  if (older?.title === title) return (now) => now;
+  if (older?.title === title) return (current) => current;
   const response = await whileLoading(namesakes(title), t('data_saving'));
   if (isUndecided(response)) {
     showErrors(response.fail());
     return undefined;
   }
   const ids = response.isSuccess() ? response.success().data : undefined;
-  return (latest) => ({ ...latest, older: ids && { title, ids } });
+  return (current) => ({ ...current, older: ids && { title, ids } });
 }
 /** A new template whose answer was lost. */
 async function findNew({ title, older }: WrittenCoupon): Promise<object | false | undefined> {

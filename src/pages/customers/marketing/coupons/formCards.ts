@@ -56,7 +56,7 @@ const pickedRow = <K extends List>(
   show: (coupon) => countOf(coupon[list]),
   async choose(coupon) {
     const chosen = await pick(coupon, false);
-    return chosen && ((latest) => ({ ...latest, [list]: chosen }));
+    return chosen && ((current) => ({ ...current, [list]: chosen }));
   },
   look: (coupon) => void pick(coupon, true),
 });
@@ -197,7 +197,7 @@ export const couponCards: readonly CardKind<WrittenCoupon>[] = [
         check: (coupon) => couponFaults(coupon).productVariantList,
         async choose(coupon) {
           const chosen = await pickVariants(coupon, false);
-          return chosen && ((latest) => withCoupon(latest, chooseExchangeGoods(latest, chosen)));
+          return chosen && ((current) => withCoupon(current, chooseExchangeGoods(current, chosen)));
         },
         look: (coupon) => void pickVariants(coupon, true),
       },

@@ -127,7 +127,7 @@ const duration: RowKind<GroupBuying> = {
     const parts = await pickMoment({ title: t('time_for_group'), kind: 'span', value });
     if (!parts) return undefined;
     const [group_success_day = '', group_success_hour = '', group_success_minute = ''] = parts;
-    return (latest) => ({ ...latest, group_success_day, group_success_hour, group_success_minute });
+    return (current) => ({ ...current, group_success_day, group_success_hour, group_success_minute });
   },
 };
 
@@ -198,7 +198,7 @@ const product: CardKind<GroupBuying> = {
         const picked = touched.get(confirmed?.[0]?.product_variant_id ?? '');
         return (
           picked &&
-          ((latest) => (picked.product_variant_id in latest.goods ? latest : chooseGroupVariant(latest, picked)))
+          ((current) => (picked.product_variant_id in current.goods ? current : chooseGroupVariant(current, picked)))
         );
       },
     },
@@ -313,7 +313,7 @@ const cards: readonly (CardKind<GroupBuying> | typeof stepCards)[] = [
         show: ({ locationList }) => joinNames(locationList.map(({ name }) => name)),
         async choose({ locationList: chosen }) {
           const locationList = await chooseSellers(chosen);
-          return locationList && ((latest) => ({ ...latest, locationList }));
+          return locationList && ((current) => ({ ...current, locationList }));
         },
       },
       { label: 'new_customers_only', kind: 'switch', at: 'new_customer_join_is' },
@@ -348,7 +348,7 @@ const cards: readonly (CardKind<GroupBuying> | typeof stepCards)[] = [
         show: ({ group_buying_payment_list: methods }) => joinNames(methods.map(({ name }) => name)),
         async choose({ group_buying_payment_list: chosen }) {
           const group_buying_payment_list = await choosePayMethods(chosen);
-          return group_buying_payment_list && ((latest) => ({ ...latest, group_buying_payment_list }));
+          return group_buying_payment_list && ((current) => ({ ...current, group_buying_payment_list }));
         },
       },
       {

@@ -98,7 +98,7 @@ const goods: CardKind<Solitaire> = {
       ask: ({ productList }) => (productList.some(isSet) ? t('choose_goods_again') : undefined),
       async choose({ productList }) {
         const list = await openPicker('selectProductVariant', { selectedProductList: productList, maxLength: 20 });
-        return list && ((latest) => chooseSolitaireGoods(latest, list));
+        return list && ((current) => chooseSolitaireGoods(current, list));
       },
     },
     {
@@ -115,7 +115,7 @@ const goods: CardKind<Solitaire> = {
       check: faultOf('productList'),
       async choose({ productList }) {
         const list = await openPicker('setProductSpecificate', { productList });
-        return list && ((latest) => ({ ...latest, productList: list }));
+        return list && ((current) => ({ ...current, productList: list }));
       },
       look: ({ productList }) =>
         open('setProductSpecificate', { productList, isShow: true, onComplete: () => undefined }),
@@ -171,7 +171,7 @@ const limits: CardKind<Solitaire> = {
       show: ({ group_relay_payment_list: list }) => joinNames(list.map(({ name = '' }) => name)),
       async choose({ group_relay_payment_list: list }) {
         const methods = await choosePayMethods(list.map(({ id, name = '' }) => ({ id, name })));
-        return methods && ((latest) => ({ ...latest, group_relay_payment_list: methods }));
+        return methods && ((current) => ({ ...current, group_relay_payment_list: methods }));
       },
     },
   ],
@@ -185,7 +185,7 @@ const tags: CardKind<Solitaire> = {
       show: ({ tags: list = [] }) => joinNames(list.map(({ name = '' }) => name)),
       async choose({ tags: list }) {
         const chosen = await openPicker('selectSyncTags', { selectSyncTagsList: list });
-        return chosen && ((latest) => ({ ...latest, tags: chosen }));
+        return chosen && ((current) => ({ ...current, tags: chosen }));
       },
     },
   ],

@@ -111,7 +111,7 @@ const unitRow = (field: UnitField, overrides: Partial<RowKind<Units>> = {}): Row
     show: ({ units }) => units[field],
     async choose({ units }) {
       const name = (await openPicker('chooseUnit', { data: units[field] }, 'onChange'))?.[0]?.name;
-      return name === undefined ? undefined : withUnits((latest) => chooseUnit(latest, field, name));
+      return name === undefined ? undefined : withUnits((current) => chooseUnit(current, field, name));
     },
     ...overrides,
   }) as RowKind<Units>;
@@ -184,7 +184,7 @@ const unitSettings: FormKind<Units, { data?: Partial<ProductUnitSet>; onChange?:
           async choose({ units }) {
             const data = unitNames(units).map((name) => ({ name }));
             const name = (await openPicker('chooseCommonlyUnit', { data }, 'onChange'))?.[0]?.name;
-            return name === undefined ? undefined : withUnits((latest) => chooseCommonUnit(latest, name));
+            return name === undefined ? undefined : withUnits((current) => chooseCommonUnit(current, name));
           },
         },
       ],

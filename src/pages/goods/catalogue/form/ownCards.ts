@@ -61,7 +61,7 @@ function rowOf(field: OwnField): RowKind<WrittenProduct> {
             'onChange',
           );
           const names = chosen?.map(({ name }) => name);
-          return names && ((latest) => withText(latest, chosenText(field, names)));
+          return names && ((current) => withText(current, chosenText(field, names)));
         },
         empty: (product) => withText(product, ''),
       };

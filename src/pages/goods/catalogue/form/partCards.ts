@@ -158,7 +158,7 @@ export const kitCard = ({ store }: Ware): CardKind<WrittenProduct> => ({
           },
           'onChange',
         );
-        return groups && ((latest) => ({ ...latest, kit_group_list: groups }));
+        return groups && ((current) => ({ ...current, kit_group_list: groups }));
       },
     },
     {

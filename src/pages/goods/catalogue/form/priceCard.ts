@@ -29,7 +29,7 @@ const listOf = (
         only: withPriceKind(product.only, list, kind as AdjustPriceKind),
       }),
     },
-    { ...prices, make: (at, product) => ({ ...prices.make(at, product), when: (latest) => isShown(latest, at) }) },
+    { ...prices, make: (at, product) => ({ ...prices.make(at, product), when: (current) => isShown(current, at) }) },
   ];
 };
 const priceCard = ({ code }: Ware): CardKind<WrittenProduct> => ({

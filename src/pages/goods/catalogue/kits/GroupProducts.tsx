@@ -67,7 +67,7 @@ export function GroupProducts({ at, form, editable }: Part & { editable: boolean
     open('addKitGroupProducts', {
       currentProductList: group.kit_group_detail_list,
       location_id: form.get().values.location_id,
-      onBack: (products) => changeGroup({ form, at }, (latest) => withProducts(latest, products)),
+      onBack: (products) => changeGroup({ form, at }, (current) => withProducts(current, products)),
     });
   const rows = group.kit_group_detail_list;
   const chosenFrom = isChosenFrom(group);

@@ -230,7 +230,7 @@ export const optionForm: FormKind<WrittenOptions, Options> = {
           },
           'onChange',
         );
-        return variants && ((latest) => ({ ...latest, variants }));
+        return variants && ((current) => ({ ...current, variants }));
       },
     },
   ],

@@ -103,9 +103,9 @@ async function withoutVariant(at: number, form: Editing): Promise<Change<Editing
       : t('confirm_delete_new_variant');
   if (!(await confirm([question], t('delete'), true))) return undefined;
   toviLog(isLast ? t('delete_multiple_specification') : `删除规格${title}`);
-  return (latest) => {
-    const next = removeVariant(latest, at);
-    return { ...latest, ...next, shown: firstExisting(next.variants) };
+  return (current) => {
+    const next = removeVariant(current, at);
+    return { ...current, ...next, shown: firstExisting(next.variants) };
   };
 }
 
@@ -122,9 +122,9 @@ const codes = (at: number): RowKind<Editing> => ({
     const chosen = await openPicker('multiBarCode', { data, multVarient }, 'onConfirm');
     return (
       chosen &&
-      ((latest) => {
-        const variant = latest.variants[at];
-        return variant ? withVariant(latest, at, { ...variant, multi_bar_code: chosen.join() }) : latest;
+      ((current) => {
+        const variant = current.variants[at];
+        return variant ? withVariant(current, at, { ...variant, multi_bar_code: chosen.join() }) : current;
       })
     );
   },

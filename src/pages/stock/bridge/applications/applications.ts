@@ -60,7 +60,7 @@ async function sendPictures({ details }: Application): ReturnType<NonNullable<Op
   const picked = details.flatMap(({ pictures = [] }) =>
     pictures.flatMap((of) => (of.uri && !of.src ? { of, uri: of.uri, fileName: of.fileName } : [])),
   );
-  if (!picked.length) return (latest) => latest;
+  if (!picked.length) return (current) => current;
   const upload = await sendPicked(picked);
   if (!upload) return undefined;
   const missing = new Set(upload.gone.map(({ of }) => of));

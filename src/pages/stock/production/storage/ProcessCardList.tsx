@@ -132,15 +132,15 @@ async function chooseProducts(open: Open, variant: string): Promise<void> {
     candidates.length === 1 ? candidates : [],
   );
   if (!chosen?.length) return undefined;
-  changeMaterial(open, variant, (latest) => {
+  changeMaterial(open, variant, (current) => {
     const parts = shares.length
       ? []
       : splitByWeights(
-          latest.use_unit_qty,
+          current.use_unit_qty,
           chosen.map(() => 1),
         );
     const lines = chosen.map((line, index) => ({ ...line, base_unit_qty: parts[index] ?? '0' }));
-    return addProducts(latest, lines, order.id);
+    return addProducts(current, lines, order.id);
   });
 }
 

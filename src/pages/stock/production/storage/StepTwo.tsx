@@ -46,7 +46,7 @@ export async function changeUnit(open: Open, line: MaterialLine): Promise<void> 
   const unit = await askUnit(line.product_variant_psi, line.use_unit);
   if (!unit || unit.unitText === line.use_unit) return;
   const byTheory = outType(open.get().values, currentUser().settings) === 'BY_THEORY';
-  changeMaterial(open, line.product_variant_id, (latest) => chooseUnit(latest, unit, { byTheory, mayLack: false }));
+  changeMaterial(open, line.product_variant_id, (current) => chooseUnit(current, unit, { byTheory, mayLack: false }));
 }
 export const removeMaterial = (open: Open, line: MaterialLine): Promise<boolean> =>
   removeLine({ appLog: productionStorage.appLog, lines: materials }, open, line);

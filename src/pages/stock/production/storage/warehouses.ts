@@ -103,7 +103,7 @@ export const lineRows = (order: ProduceStorageOrder): readonly RowKind<Processed
       const warehouse = await askWarehouse(order, line.in_storehouse_num);
       if (!warehouse) return undefined;
       const rule = await moveProducts(order, [line], warehouse);
-      return (latest) => rule([latest])[0] ?? latest;
+      return (current) => rule([current])[0] ?? current;
     },
   },
   { label: 'held_there', kind: 'read', show: warehouseStockText },
