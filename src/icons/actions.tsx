@@ -2,14 +2,14 @@
 import { Fragment } from 'react';
 import { Path } from 'react-native-svg';
 import { scaleSize } from '@/kit/units';
-import { lined, painted, solid } from './forms/marks';
+import { layeredIcon, lineIcon, solidIcon } from './forms/marks';
 import { box, circle, plus, ring } from './forms/shapes';
 import { icon } from './icon';
 
 const DARK = '#333';
-export const AddIconheader = solid('addIconheader', 20, 20, DARK, plus(10, 10, 16, 1.2));
+export const AddIconheader = solidIcon('addIconheader', 20, 20, DARK, plus(10, 10, 16, 1.2));
 const batch = (name: string, w: number, h: number, k: number, color: string) =>
-  painted(
+  layeredIcon(
     name,
     w,
     h,
@@ -26,7 +26,7 @@ const batch = (name: string, w: number, h: number, k: number, color: string) =>
 export const EditBatchIcon = batch('editBatchIcon', 18.176, 17.157, 1, '#fff');
 export const BlackBatchCreateIcon = batch('blackBatchCreateIcon', 14, 13, 0.77, DARK);
 const sheetWithCross = (name: string, color: string) =>
-  lined(
+  lineIcon(
     name,
     17.394,
     19.055,
@@ -37,7 +37,7 @@ const sheetWithCross = (name: string, color: string) =>
 export const DeleteIcons2X = sheetWithCross('deleteIcons2X', '#fff');
 export const DeleteDisabledIcons2X = sheetWithCross('deleteDisabledIcons2X', '#ccc');
 export const DeleteChockIcons = sheetWithCross('deleteChockIcons', '#fff');
-export const CancellationIcon = lined(
+export const CancellationIcon = lineIcon(
   'cancellationIcon',
   19.038,
   18.391,
@@ -58,14 +58,14 @@ export const EditDownloadIcons = icon('editDownloadIcons', 20, 18, (_, { color }
     ))}
   </Fragment>
 ));
-export const DownloadIconRight = lined(
+export const DownloadIconRight = lineIcon(
   'downloadIconRight',
   20,
   20,
   DARK,
   'M10 3.100V13.200M6 9.200l4 4l4-4M2.850 12.200V17.100H17.150V12.200',
 );
-export const ShareIcons = lined(
+export const ShareIcons = lineIcon(
   'shareIcons',
   20,
   20,
@@ -74,7 +74,7 @@ export const ShareIcons = lined(
 );
 const funnel =
   'M4.400 2.600H15.600V4.200a2 2 0 0 1-.600 1.400L11.800 9.300V15.900L8.200 17.900V9.300L5 5.600a2 2 0 0 1-.600-1.400Z';
-export const FilterIcon = lined('filterIcon', 20, 20, DARK, funnel);
+export const FilterIcon = lineIcon('filterIcon', 20, 20, DARK, funnel);
 export const EditFilterIcon = icon('editFilterIcon', 18.207, 18.245, (_, { color }) => (
   <Path
     d="M.600.600H17.600V3a2.400 2.400 0 0 1-.700 1.700L11.600 10.300V15.600L6.600 17.600V10.300L1.300 4.700A2.400 2.400 0 0 1 .600 3Z"
@@ -84,7 +84,7 @@ export const EditFilterIcon = icon('editFilterIcon', 18.207, 18.245, (_, { color
     strokeLinejoin="round"
   />
 ));
-export const SearchIcon = lined(
+export const SearchIcon = lineIcon(
   'searchIcon',
   18.385,
   18.385,
@@ -92,14 +92,14 @@ export const SearchIcon = lined(
   'M3.193 9.193a6 6 0 1 0 12 0a6 6 0 1 0-12 0M13.436 13.436l2.121 2.121',
   1,
 );
-export const BranchIcon = lined(
+export const BranchIcon = lineIcon(
   'branchIcon',
   20,
   20,
   DARK,
   'M4.500 2.800H15.500L17.650 8.600H2.350ZM3.400 8.600V16.800H16.600V8.600M8 16.800V11.500',
 );
-export const DeleteIcon = lined(
+export const DeleteIcon = lineIcon(
   'deleteIcon',
   13.538,
   15.043,
@@ -107,14 +107,14 @@ export const DeleteIcon = lined(
   'M.750 3H12.788M4.500.750H9M2.200 3V12.200a2.100 2.100 0 0 0 2.100 2.100H9.200a2.100 2.100 0 0 0 2.100-2.100V3M5.200 6V11M8.300 6V11',
   1.3,
 );
-export const DeleteIconMarket = lined(
+export const DeleteIconMarket = lineIcon(
   'deleteIconMarket',
   10,
   10,
   DARK,
   'M1.180 1.180 8.820 8.820M8.820 1.180 1.180 8.820',
 );
-export const CrossIcon = lined(
+export const CrossIcon = lineIcon(
   'crossIcon',
   13,
   13,
@@ -123,10 +123,10 @@ export const CrossIcon = lined(
   2.36,
 );
 const copy = (name: string) =>
-  lined(name, 11.08, 11.08, '#999', `${box(3.6, 0.44, 7, 7, 1)}M.440 4.200V9.600a1 1 0 0 0 1 1H7`, 0.875);
+  lineIcon(name, 11.08, 11.08, '#999', `${box(3.6, 0.44, 7, 7, 1)}M.440 4.200V9.600a1 1 0 0 0 1 1H7`, 0.875);
 export const CopyClipboardIcon = copy('copyClipboardIcon');
 export const CopyIcon = copy('copyIcon');
-export const DuplicateIcon = lined(
+export const DuplicateIcon = lineIcon(
   'duplicateIcon',
   19,
   18,
@@ -134,7 +134,7 @@ export const DuplicateIcon = lined(
   `${box(1.6, 4.6, 12, 12, 2)}M5.600 1.300H15.500a1.900 1.900 0 0 1 1.900 1.900V12.800`,
 );
 const pen = (name: string, color: string, thick: number) =>
-  lined(
+  lineIcon(
     name,
     name === 'editProductIcon' ? 13.705 : 14,
     name === 'editProductIcon' ? 14.037 : 14,
@@ -144,7 +144,7 @@ const pen = (name: string, color: string, thick: number) =>
   );
 export const EditCommonIcons = pen('editCommonIcons', '#35f', 1.25);
 export const EditProductIcon = pen('editProductIcon', DARK, 1.15);
-export const ReloadIcon = lined(
+export const ReloadIcon = lineIcon(
   'reloadIcon',
   14,
   14,
@@ -152,7 +152,7 @@ export const ReloadIcon = lined(
   'M11.300 5A4.700 4.700 0 1 0 11.700 7M11.600 2.300V5.200H8.700',
   0.94,
 );
-export const PutAway = lined('putAway', 14, 14, DARK, 'M4 6l3 2l3-2', 1);
+export const PutAway = lineIcon('putAway', 14, 14, DARK, 'M4 6l3 2l3-2', 1);
 /** Its frame follows the layout, its drawing does not. */
 export const ExchangeIcon = icon(
   'exchangeIcon',
@@ -170,17 +170,17 @@ export const ExchangeIcon = icon(
   scaleSize,
 );
 const ringedPlus = (name: string) =>
-  solid(name, 14.744, 14.744, undefined, ring(7, 7, 6.9, 1.27) + plus(7, 7, 8.67, 1.3));
+  solidIcon(name, 14.744, 14.744, undefined, ring(7, 7, 6.9, 1.27) + plus(7, 7, 8.67, 1.3));
 export const AddCategoryIcon = ringedPlus('addCategoryIcon');
 export const AddVariantIcon = ringedPlus('addVariantIcon');
-export const CategoryManageIcon = solid(
+export const CategoryManageIcon = solidIcon(
   'categoryManageIcon',
   14,
   14,
   undefined,
   'M7 .300 14 4 7 7.700 0 4ZM7 1.600 2.500 4 7 6.400 11.500 4ZM0 7 1.200 6.400 7 9.500 12.800 6.400 14 7 7 10.700ZM0 10 1.200 9.400 7 12.500 12.800 9.400 14 10 7 13.700Z',
 );
-export const CreateProductIcon = solid(
+export const CreateProductIcon = solidIcon(
   'createProductIcon',
   13.766,
   14,
@@ -188,7 +188,7 @@ export const CreateProductIcon = solid(
   `M2.300 3.800H11.500L13.700 14H.100ZM3.200 4.900 1.500 12.900H12.300L10.600 4.900ZM3.300 4.900V3.600a3.600 3.600 0 0 1 7.200 0V4.900H9.400V3.600a2.500 2.500 0 0 0-5 0V4.900Z${box(3.5, 10, 6.8, 0.9, 0.45)}`,
 );
 const picture = (name: string) =>
-  painted(
+  layeredIcon(
     name,
     20.195,
     20.195,
@@ -208,7 +208,7 @@ const picture = (name: string) =>
 export const UploadImageIcon = picture('uploadImageIcon');
 export const UploadCategoryIcon = picture('uploadCategoryIcon');
 const hexagon = 'M4 .600H10L13.400 6.500 10 12.400H4L.600 6.500Z';
-export const StationTypeSettingIcon = lined(
+export const StationTypeSettingIcon = lineIcon(
   'stationTypeSetting',
   13,
   14,
@@ -216,7 +216,7 @@ export const StationTypeSettingIcon = lined(
   'M6.500 11.600C4.200 8.900 3.200 7 3.200 4.700a3.300 3.300 0 1 1 6.600 0C9.800 7 8.800 8.900 6.500 11.600ZM5.200 4.700a1.300 1.300 0 1 0 2.600 0a1.300 1.300 0 1 0-2.600 0M3 10.200C1.300 10.500.300 11.100.300 11.800c0 1 2.800 1.800 6.200 1.800s6.200-.800 6.200-1.800c0-.700-1-1.300-2.700-1.600',
   0.6,
 );
-export const StationAreaSettingIcon = lined(
+export const StationAreaSettingIcon = lineIcon(
   'stationAreaSetting',
   14,
   13,
@@ -224,7 +224,7 @@ export const StationAreaSettingIcon = lined(
   hexagon + circle(7, 6.5, 2.25),
   0.9,
 );
-export const CreateStationIcon = lined(
+export const CreateStationIcon = lineIcon(
   'createStationIcon',
   16,
   14.5,
@@ -232,7 +232,7 @@ export const CreateStationIcon = lined(
   'M1 4.200a7 3.400 0 1 0 14 0a7 3.400 0 1 0-14 0M1 4.200V6C1 7.800 4 9.200 8 9.200S15 7.800 15 6V4.200M2.300 7.600V14M13.700 7.600V14M5.700 9V12.800M10.300 9V12.800',
   0.9,
 );
-export const SettingQueueIcons = lined(
+export const SettingQueueIcons = lineIcon(
   'settingQueueIcons',
   20,
   20,

@@ -1,11 +1,11 @@
 // Where something leads, and how a list is sorted.
 import { Path } from 'react-native-svg';
 import { scaleDp } from '@/kit/units';
-import { lined, painted, solid } from './forms/marks';
+import { layeredIcon, lineIcon, solidIcon } from './forms/marks';
 import { box, circle, plus } from './forms/shapes';
 import { icon } from './icon';
 
-export const RightFullIcon = painted(
+export const RightFullIcon = layeredIcon(
   'rightFullIcon',
   18,
   18,
@@ -13,11 +13,11 @@ export const RightFullIcon = painted(
   [{ d: 'M7 4.900 11.100 9 7 13.100', color: '#35f', width: 0.8 }],
 );
 const onDisc = (name: string, disc: string, color: string) =>
-  painted(name, 14, 14, [[circle(7, 7, 7), disc]], [{ d: 'M5 2.900 9.100 7 5 11.100', color, width: 0.8 }]);
+  layeredIcon(name, 14, 14, [[circle(7, 7, 7), disc]], [{ d: 'M5 2.900 9.100 7 5 11.100', color, width: 0.8 }]);
 export const WhiteRightArrow = onDisc('whiteRightArrow', '#fff', '#35f');
 export const BlackRightIcon = onDisc('blackRightIcon', '#2d416c', '#fff');
-export const DownArrowIcon = lined('downArrowIcon', 10, 5, '#AAA', 'M.900.900 5 3.900 9.100.900');
-export const GrayArrowDownIcon = solid(
+export const DownArrowIcon = lineIcon('downArrowIcon', 10, 5, '#AAA', 'M.900.900 5 3.900 9.100.900');
+export const GrayArrowDownIcon = solidIcon(
   'grayArrowDownIcon',
   10,
   7,
@@ -34,7 +34,7 @@ export const GrayDownArrowIcon = icon(
   ),
   scaleDp,
 );
-export const GrayUpArrowIcon = lined(
+export const GrayUpArrowIcon = lineIcon(
   'grayUpArrowIcon',
   9.171,
   4.858,
@@ -45,14 +45,14 @@ export const GrayUpArrowIcon = lined(
 
 const GREY = '#ccc';
 const topwards = box(1.547, 0, 7.194, 1.926, 0.963);
-export const SortTopIcon = painted(
+export const SortTopIcon = layeredIcon(
   'sortTopIcon',
   10.287,
   15,
   [[topwards, GREY]],
   [{ d: 'M5.143 14.100V4.600M1 8.400 5.143 4.300 9.287 8.400', color: GREY, width: 1.8 }],
 );
-export const SortBottomIcon = painted(
+export const SortBottomIcon = layeredIcon(
   'sortBottomIcon',
   10.288,
   15,
@@ -60,21 +60,21 @@ export const SortBottomIcon = painted(
   [{ d: 'M5.143.900V10.400M1 6.600 5.143 10.700 9.287 6.600', color: GREY, width: 1.8 }],
 );
 const bars = [0, 6.6, 13.2].map((y) => box(0, y, 7.194, 1.926, 0.963)).join('');
-export const SortUpIcon = painted(
+export const SortUpIcon = layeredIcon(
   'sortUpIcon',
   17.233,
   15.169,
   [[bars, GREY]],
   [{ d: 'M13 14.200V1.300M9.600 4.600 13 1.200 16.300 4.600', color: GREY, width: 1.7 }],
 );
-export const SortDownIcon = painted(
+export const SortDownIcon = layeredIcon(
   'sortDownIcon',
   17.232,
   15.168,
   [[bars, GREY]],
   [{ d: 'M13 .900V13.800M9.600 10.500 13 13.900 16.300 10.500', color: GREY, width: 1.7 }],
 );
-export const SortDragIcon = solid(
+export const SortDragIcon = solidIcon(
   'sortDragIcon',
   14.888,
   14.048,
@@ -82,7 +82,7 @@ export const SortDragIcon = solid(
   [0, 6.223, 12.446].map((y) => box(0, y, 14.888, 1.602, 0.801)).join(''),
 );
 const sort = (name: string) =>
-  solid(
+  solidIcon(
     name,
     16.226,
     13.965,
@@ -94,7 +94,7 @@ export const SortIconpng = sort('sortIconpng');
 
 // Rise and fall.
 const short = (name: string, color: string, up: boolean) =>
-  solid(
+  solidIcon(
     name,
     5.996,
     11,
@@ -113,11 +113,11 @@ export const ArrowLongUpIcon = icon('arrowLongUpIcon', 9, 14, (_, { color }) => 
     fill={color || '#35f'}
   />
 ));
-export const HomeAddIcon = painted(
+export const HomeAddIcon = layeredIcon(
   'homeAddIcon',
   12,
   12,
   [[plus(6, 6, 6, 1), '#226BF3']],
   [{ d: circle(6, 6, 5.5), color: '#226BF3', width: 1 }],
 );
-export const HomeRightIcon = lined('homeRightIcon', 12, 12, '#226BF3', 'M4.500 2 7.500 6 4.500 10', 1);
+export const HomeRightIcon = lineIcon('homeRightIcon', 12, 12, '#226BF3', 'M4.500 2 7.500 6 4.500 10', 1);

@@ -1,5 +1,5 @@
 // Small marks of figures and places.
-import { painted, type Stroke, type Shape, worded } from './forms/marks';
+import { layeredIcon, type Shape, type Stroke, wordIcon } from './forms/marks';
 import { box, circle } from './forms/shapes';
 
 /** Signs of money, drawn around a middle. */
@@ -9,7 +9,7 @@ const bag =
   'M7.300 4H10.700L10 5.600C12.300 6.500 14 9 14 11.200C14 13.200 12.600 14.300 9 14.300S4 13.200 4 11.200C4 9 5.700 6.500 8 5.600Z';
 
 const statistic = (name: string, tint: string, shapes: readonly Shape[], lines: readonly Stroke[]) =>
-  painted(name, 18, 18, [[box(0, 0, 18, 18, 4), tint, 0.177], ...shapes], lines);
+  layeredIcon(name, 18, 18, [[box(0, 0, 18, 18, 4), tint, 0.177], ...shapes], lines);
 const white = (d: string, width = 1.2): Stroke => ({ d, color: '#FFF', width });
 export const EffectGroupIcon = statistic(
   'effectGroupIcon',
@@ -53,7 +53,7 @@ export const TotalMoneyIcon = statistic('totalMoneyIcon', '#FEBA32', [[bag, ORAN
 
 const BLUE = '#226BF3';
 const member = (name: string, outline: string, details: string) =>
-  painted(
+  layeredIcon(
     name,
     18,
     18,
@@ -87,7 +87,7 @@ export const MemberManagePoint = member(
 );
 
 const medal = (name: string, color: string, place: string, r = 9.24, drop = 0) =>
-  worded(
+  wordIcon(
     name,
     25,
     25,
@@ -102,7 +102,7 @@ export const FirstIcon = medal('firstIcon', '#35f', '1', 9, 1);
 export const SecondIcon = medal('secondIcon', '#ff8e01', '2');
 export const ThirdIcon = medal('thirdIcon', '#c0c4cc', '3');
 /** On the list of reports. */
-export const PaymentFlowIcon = painted(
+export const PaymentFlowIcon = layeredIcon(
   'paymentFlowIcon',
   20,
   20,

@@ -1,5 +1,5 @@
 // Marks of a choice, and the buttons that add and take away.
-import { painted, type Shape } from './forms/marks';
+import { layeredIcon, type Shape } from './forms/marks';
 import { box, circle, plus, ring, tick } from './forms/shapes';
 
 const blue = '#35f';
@@ -16,47 +16,56 @@ const smallTick: Shape = [tick(6.9, 11.6, 5, 8, 1.5), '#FFF'];
 const minus = (color: string): Shape => [box(5, 10, 12, 2), color];
 const badge = (color: string): Shape => [circle(7.961, 7.961, 6.939), color];
 
-export const MinusIcon = painted('minusIcon', 15.922, 15.922, [
+export const MinusIcon = layeredIcon('minusIcon', 15.922, 15.922, [
   badge('#fb5459'),
   [box(4.211, 7.161, 7.5, 1.6, 0.8), '#fff'],
 ]);
-export const PlusIcon = painted('plusIcon', 15.922, 15.922, [badge(blue), [plus(7.961, 7.961, 7.5, 1.6), '#fff']]);
+export const PlusIcon = layeredIcon('plusIcon', 15.922, 15.922, [badge(blue), [plus(7.961, 7.961, 7.5, 1.6), '#fff']]);
 const bigTick = (color: string): Shape => [tick(13.4, 22, 7.4, 15.6, 2.6), color];
-export const OrderAftersaleChecked = painted('orderAftersaleChecked', 30, 30, [disc(30, blue), bigTick('#fff')]);
-export const OrderAftersaleUnchecked = painted('orderAftersaleUnchecked', 30, 30, [
+export const OrderAftersaleChecked = layeredIcon('orderAftersaleChecked', 30, 30, [disc(30, blue), bigTick('#fff')]);
+export const OrderAftersaleUnchecked = layeredIcon('orderAftersaleUnchecked', 30, 30, [
   hoop(30, '#ccc', 2),
   bigTick('#ccc'),
 ]);
-const minusButton = (name: string, color: string) => painted(name, 22, 22, [hoop(22, color), minus(color)]);
+const minusButton = (name: string, color: string) => layeredIcon(name, 22, 22, [hoop(22, color), minus(color)]);
 const plusButton = (name: string, color: string) =>
-  painted(name, 22, 22, [disc(22, color), [plus(11, 11, 12, 2), '#fff']]);
+  layeredIcon(name, 22, 22, [disc(22, color), [plus(11, 11, 12, 2), '#fff']]);
 export const MinusButtonIcon = minusButton('minusButtonIcon', blue);
 export const MinusButtonIconForbid = minusButton('minusButtonIconForbid', '#ccc');
 export const PlusButtonIcon = plusButton('plusButtonIcon', blue);
 export const PlusButtonIconForbid = plusButton('plusButtonIconForbid', '#ccc');
 const outline = (name: string, color: string) =>
-  painted(name, 16, 16, [hoop(16, color, 1.384), [plus(8, 8, 9.928, 1.297), color]]);
+  layeredIcon(name, 16, 16, [hoop(16, color, 1.384), [plus(8, 8, 9.928, 1.297), color]]);
 export const PlusOutlineIcon = outline('plusOutlineIcon', blue);
 export const PlusOutlineIconDisabled = outline('plusOutlineIconDisabled', '#ccc');
 
-export const CheckedCircleIcon = painted('checked', 22, 22, [disc(22, blue), [tick(9.7, 16.5, 6.2, 13, 2.2), '#fff']]);
+export const CheckedCircleIcon = layeredIcon('checked', 22, 22, [
+  disc(22, blue),
+  [tick(9.7, 16.5, 6.2, 13, 2.2), '#fff'],
+]);
 const empty = (name: string, size: number) =>
-  painted(name, size, size, [disc(size, '#bbb'), [circle(size / 2, size / 2, size / 2 - 1), '#fff']]);
+  layeredIcon(name, size, size, [disc(size, '#bbb'), [circle(size / 2, size / 2, size / 2 - 1), '#fff']]);
 export const UnCheckedCircleIcon = empty('unChecked', 22);
 export const UnCheckedCircleSmallIcon = empty('unCheckedSmall', 16);
-export const GrayCheckedIBoxIcon = painted('grayCheckedIBoxIcon', 22, 22, [
+export const GrayCheckedIBoxIcon = layeredIcon('grayCheckedIBoxIcon', 22, 22, [
   disc(22, '#bbb'),
   [tick(9.4, 17.4, 7.6, 16, 2.2), '#fff'],
 ]);
-export const SquareCheckboxUncheckedIcon = painted('squareCheckboxUnchecked', 16, 16, square('#FFF', '#DEDEDE'));
-export const SquareCheckboxCheckedIcon = painted('squareCheckboxChecked', 16, 16, [...square('#226BF3'), smallTick]);
-export const SquareCheckboxCheckedGrayIcon = painted('squareCheckboxCheckedGray', 16, 16, [
+export const SquareCheckboxUncheckedIcon = layeredIcon('squareCheckboxUnchecked', 16, 16, square('#FFF', '#DEDEDE'));
+export const SquareCheckboxCheckedIcon = layeredIcon('squareCheckboxChecked', 16, 16, [
+  ...square('#226BF3'),
+  smallTick,
+]);
+export const SquareCheckboxCheckedGrayIcon = layeredIcon('squareCheckboxCheckedGray', 16, 16, [
   ...square('#EDEDED'),
   smallTick,
 ]);
-export const SquareCheckboxGrayIcon = painted('squareCheckboxGrayIcon', 16, 16, square('#EDEDED', '#DEDEDE'));
-export const CircleCheckboxCheckedIcon = painted('circleCheckboxCheckedIcon', 16, 16, [disc(16, '#226BF3'), smallTick]);
-export const CircleCheckboxGrayIcon = painted('circleCheckboxGrayIcon', 16, 16, [
+export const SquareCheckboxGrayIcon = layeredIcon('squareCheckboxGrayIcon', 16, 16, square('#EDEDED', '#DEDEDE'));
+export const CircleCheckboxCheckedIcon = layeredIcon('circleCheckboxCheckedIcon', 16, 16, [
+  disc(16, '#226BF3'),
+  smallTick,
+]);
+export const CircleCheckboxGrayIcon = layeredIcon('circleCheckboxGrayIcon', 16, 16, [
   disc(16, '#DEDEDE'),
   [circle(8, 8, 7), '#EDEDED'],
 ]);

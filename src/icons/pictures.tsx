@@ -3,13 +3,19 @@ import { Fragment } from 'react';
 import { ClipPath, Defs, G, LinearGradient, Path, Rect, Stop } from 'react-native-svg';
 import { scaleSize } from '@/kit/units';
 import { yen } from './badges';
-import { cut, lined, painted, type Stroke, type Shape, solid } from './forms/marks';
+import { cutOutIcon, layeredIcon, lineIcon, type Shape, solidIcon, type Stroke } from './forms/marks';
 import { box, circle, landscape, tick } from './forms/shapes';
 import { icon } from './icon';
 
 const BLUE = '#35f';
-export const AuditSuccessIcon = solid('auditSuccessIcon', 62, 62, BLUE, circle(31, 31, 31) + tick(27, 46, 17, 34, 6));
-export const SucessPayStatus = solid(
+export const AuditSuccessIcon = solidIcon(
+  'auditSuccessIcon',
+  62,
+  62,
+  BLUE,
+  circle(31, 31, 31) + tick(27, 46, 17, 34, 6),
+);
+export const SucessPayStatus = solidIcon(
   'sucessPayStatus',
   30,
   30,
@@ -21,20 +27,20 @@ const tickedDisc = (w: number, h: number): Shape[] => [
   [circle(w - 10.5, h - 10.5, 10.5), '#fff'],
   [circle(w - 10.5, h - 10.5, 8.85) + tick(w - 11.7, h - 6.2, 4.8, 9.6, 1.8), BLUE],
 ];
-export const CancelSuccessIcon = painted('cancelSuccessIcon', 52.909, 54.092, [
+export const CancelSuccessIcon = layeredIcon('cancelSuccessIcon', 52.909, 54.092, [
   [box(0, 0, 45, 51, 4.8) + box(8, 10, 28.2, 5, 2.5) + box(8, 22, 15.5, 5, 2.5), BLUE],
   ...tickedDisc(52.909, 54.092),
 ]);
-export const DeleteSuccessIcon = painted('deleteSuccessIcon', 59.378, 63.364, [
+export const DeleteSuccessIcon = layeredIcon('deleteSuccessIcon', 59.378, 63.364, [
   [box(17.2, 0, 23.4, 5.4, 2.7) + box(0, 12, 57.8, 5.4, 2.7), BLUE],
   [`M6 20H51.800L48.500 55a5 5 0 0 1-5 4.600H14.300a5 5 0 0 1-5-4.600Z${box(26.1, 28, 5.6, 19.3, 2.8)}`, BLUE],
   ...tickedDisc(59.378, 63.364),
 ]);
-export const UpdateSuccess = painted('updateSuccess', 70, 70, [
+export const UpdateSuccess = layeredIcon('updateSuccess', 70, 70, [
   [circle(35, 35, 35), '#00cc96'],
   [tick(31, 49.7, 17.5, 35, 6), '#fff'],
 ]);
-export const UpdateWarning = solid(
+export const UpdateWarning = solidIcon(
   'updateWarning',
   70.847,
   70.847,
@@ -92,19 +98,19 @@ const scene = (x: number, y: number, k: number, color: string, ground?: Shape): 
     [small, color, 0.864],
   ];
 };
-export const DefaultProductIcon = painted('defaultProductIcon', 40, 26, scene(5, 3.5, 1, '#cecece'));
-export const CategoryDefaultIcon = painted(
+export const DefaultProductIcon = layeredIcon('defaultProductIcon', 40, 26, scene(5, 3.5, 1, '#cecece'));
+export const CategoryDefaultIcon = layeredIcon(
   'category-default-icon',
   56,
   56,
   scene(16.35, 20.5, 0.79, '#cecece', [box(0, 0, 56, 56, 6), '#f7f7f7']),
 );
-export const Default = painted('default', 40, 26, [
+export const Default = layeredIcon('default', 40, 26, [
   ['M0 26 10.600 3.700Q11.750 1.500 12.900 3.700L23.500 26Z', '#D6D6D6', 0.7],
   ['M24 26 31 11.300Q32 9.400 33 11.300L40 26Z', '#D6D6D6'],
   [circle(24.4, 4.44, 2.376), '#D6D6D6'],
 ]);
-export const EmptyImageIcon = lined(
+export const EmptyImageIcon = lineIcon(
   'emptyImageIcon',
   22,
   20,
@@ -112,7 +118,7 @@ export const EmptyImageIcon = lined(
   `${box(1.6, 1.6, 16.8, 16.8, 1)}${circle(6.5, 6.5, 1.9)}M1.600 15.500C3.500 13 5.500 13 7.500 15.500M5.500 18.400C8 12 13 8.500 18.400 8.500`,
 );
 const merchant = (name: string, w: number, h: number, k: number, colors: readonly [string, string]) =>
-  painted(name, w, h, [
+  layeredIcon(name, w, h, [
     [`M${w - 19.1 * k} ${h}V${h - 13 * k}L${w - 9.5 * k} ${h - 21.2 * k}L${w} ${h - 13 * k}V${h}Z`, colors[1], 0.639],
     [
       `M0 ${36 * k}V${2 * k}a${2 * k} ${2 * k} 0 0 1 ${2 * k} ${-2 * k}H${24 * k}a${2 * k} ${2 * k} 0 0 1 ${2 * k} ${2 * k}V${36 * k}Z`,
@@ -122,7 +128,7 @@ const merchant = (name: string, w: number, h: number, k: number, colors: readonl
   ]);
 export const DefaultMerchant = merchant('default-merchant', 34.336, 36.203, 1, ['#4a6ced', '#70b1ff']);
 export const DefaultPhoto = merchant('default-photo', 24.999, 26.848, 0.7458, ['#7787c4', '#5282bd']);
-export const DeliverFeeIcon = cut(
+export const DeliverFeeIcon = cutOutIcon(
   'deliverFeeIcon',
   39.523,
   29.642,
@@ -141,7 +147,7 @@ const PALE: Shape[] = [
 ];
 const rows: Stroke = { d: 'M46 32H74M46 42H86', color: '#CDD6E3', width: 4 };
 const missing = (name: string, solidShapes: readonly Shape[], lines: readonly Stroke[] = []) =>
-  painted(name, 140, 96, [...PALE, ...solidShapes], [rows, ...lines]);
+  layeredIcon(name, 140, 96, [...PALE, ...solidShapes], [rows, ...lines]);
 const object = (d: string, width = 3): Stroke => ({ d, color: '#8FA3C0', width });
 export const NoDataIcon = missing(
   'noDataIcon',
@@ -170,7 +176,7 @@ export const EmptyDiscountBg = missing(
 );
 const printer = `${box(66, 62, 44, 18, 4)}M74 62V50H102V62M74 74H102V88H74Z`;
 export const NoPrinterIcon = missing('noPrinterIcon', [[box(66, 50, 44, 38, 4), '#fff']], [object(printer)]);
-export const SmallNoPrinterIcon = lined(
+export const SmallNoPrinterIcon = lineIcon(
   'smallNoPrinterIcon',
   48,
   42,
@@ -178,7 +184,7 @@ export const SmallNoPrinterIcon = lined(
   `${box(2, 14, 44, 18, 4)}M10 14V2H38V14M10 26H38V40H10Z`,
   2.5,
 );
-export const HomeNoDataFieldIcon = painted(
+export const HomeNoDataFieldIcon = layeredIcon(
   'homeNoDataFieldIcon',
   65.636,
   41.861,
@@ -226,7 +232,7 @@ export const ReceiptIcon = entry(
 // Grounds.
 const coupon =
   'M8 .500H78.500a6.500 5.500 0 0 0 13 0H307a7.500 7.500 0 0 1 7.500 7.500V77a7.500 7.500 0 0 1-7.500 7.500H91.500a6.500 5.500 0 0 0-13 0H8A7.500 7.500 0 0 1 .500 77V8A7.500 7.500 0 0 1 8 .500Z';
-export const DiscountBgIcon = painted(
+export const DiscountBgIcon = layeredIcon(
   'discountBgIcon',
   314.999,
   85,
@@ -255,7 +261,7 @@ export const ReconciliationBg = icon('reconciliation-bg', 345, 80, (id) => (
     </G>
   </Fragment>
 ));
-export const TipBgpng = solid(
+export const TipBgpng = solidIcon(
   'tip-bg_png',
   127,
   196.703,
@@ -268,7 +274,7 @@ const awning = (k: number): string =>
   `M${15 * k} ${25 * k}l${3 * k} ${-9 * k}h${20 * k}l${3 * k} ${9 * k}a${4.3 * k} ${4.3 * k} 0 0 1 ${-8.7 * k} ${0.6 * k}a${4.3 * k} ${4.3 * k} 0 0 1 ${-8.6 * k} 0a${4.3 * k} ${4.3 * k} 0 0 1 ${-8.7 * k} ${-0.6 * k}Z`;
 const brand = (name: string, size: number, ground?: Shape) => {
   const k = size / 56;
-  return painted(
+  return layeredIcon(
     name,
     size,
     size,

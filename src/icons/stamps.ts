@@ -1,5 +1,5 @@
 // Words of a state over the corner of a card: the same in every language.
-import { ribbon, worded } from './forms/marks';
+import { ribbon, wordIcon } from './forms/marks';
 
 const green = { band: '#02c451', fold: '#045c39' };
 const amber = { band: '#ffb300', fold: '#b48006' };
@@ -30,7 +30,7 @@ export const MaterialPassIcon = longStamp('materialPassIcon', green, '审核通�
 
 /** The word ends just inside the tag's right edge. */
 const tag = (name: string, height: number, { band, fold }: Tone, text: string) =>
-  worded(
+  wordIcon(
     name,
     56.766,
     height,
@@ -45,8 +45,8 @@ export const OnlineIcon = tag('onlineIcon', 55.115, green, '在线');
 export const OfflineIcon = tag('offlineIcon', 55.116, grey, '离线');
 
 const DEEP = '#0e29b8';
-const corner = (name: string, width: number, height: number, leg: number, word: Parameters<typeof worded>[4]) =>
-  worded(
+const corner = (name: string, width: number, height: number, leg: number, word: Parameters<typeof wordIcon>[4]) =>
+  wordIcon(
     name,
     width,
     height,

@@ -1,8 +1,8 @@
 import { Keyboard, Platform, TextInput } from 'react-native';
 
 /** An element as phones know it, by the names that it has in browsers. */
-export interface Drawn {
-  parentElement: Drawn | null;
+export interface NativeElement {
+  parentElement: NativeElement | null;
   scrollTop: number;
   scrollHeight: number;
   clientHeight: number;
@@ -12,7 +12,7 @@ export interface Drawn {
 }
 const GAP = 12;
 function scrollToField(): void {
-  const field = TextInput.State.currentlyFocusedInput() as unknown as Drawn | null;
+  const field = TextInput.State.currentlyFocusedInput() as unknown as NativeElement | null;
   let scroller = field?.parentElement;
   while (scroller && !(scroller.scrollTo && scroller.scrollHeight > scroller.clientHeight))
     scroller = scroller.parentElement;

@@ -10,8 +10,8 @@ const leadsTo = (allowed: RegExp): WebViewProps => ({
   onShouldStartLoadWithRequest: ({ url }) => allowed.test(url),
   setSupportMultipleWindows: false,
 });
-export const safePages = leadsTo(/^(https:|about:)/i);
-export const nowhere = leadsTo(/^about:/i);
+export const allowSafePages = leadsTo(/^(https:|about:)/i);
+export const blockNavigation = leadsTo(/^about:/i);
 
 /**
  * A phone that needs memory, for the camera for example, ends a page within the app and leaves it white. On Android even

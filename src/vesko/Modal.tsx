@@ -15,7 +15,7 @@ import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
 import { TextField } from '@/kit/base/TextField';
 import * as kit from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleFont, scaleSize } from '@/kit/units';
-import { appearing, ModalView, type ModalViewProps } from './ModalView';
+import { appearStyle, ModalView, type ModalViewProps } from './ModalView';
 import { edit, error, warning } from './pictures';
 
 export { edit, error, warning };
@@ -106,7 +106,7 @@ export function ModalRender({
     <ModalView {...layer} visible={isShown} onClose={close}>
       {(value) => (
         <View pointerEvents="box-none" style={styles.layer}>
-          <Animated.View role="alertdialog" aria-modal aria-label={title} style={[styles.column, appearing(value)]}>
+          <Animated.View role="alertdialog" aria-modal aria-label={title} style={[styles.column, appearStyle(value)]}>
             <View style={styles.picture}>
               <Picture of={avatar} />
             </View>

@@ -6,7 +6,7 @@ import { prefersReducedMotion } from '@/platform/motion';
 
 /** 0: closed, 100: open. */
 export type Opening = Animated.Value;
-export const appearing = (value: Opening) => ({
+export const appearStyle = (value: Opening) => ({
   opacity: value.interpolate({ inputRange: [0, 100], outputRange: [0, 1] }),
   transform: [{ scale: value.interpolate({ inputRange: [0, 100], outputRange: [1.05, 1] }) }],
 });
@@ -72,7 +72,9 @@ export function ModalView({
     typeof children === 'function' ? (
       children(value)
     ) : (
-      <Animated.View style={[appearing(value), !transparent && { backgroundColor: '#fff' }]}>{children}</Animated.View>
+      <Animated.View style={[appearStyle(value), !transparent && { backgroundColor: '#fff' }]}>
+        {children}
+      </Animated.View>
     );
   const layer = (
     <View style={[StyleSheet.absoluteFill, { zIndex: 10 }, style]}>

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { Money, moneyText } from '@/components/figures';
 import { Text } from '@/kit';
 import { scaleFont } from '@/kit/units';
-import { uncut } from './BottomBar';
+import { uncutStyle } from './BottomBar';
 
 interface Props {
   money?: string | number;
@@ -11,7 +11,7 @@ interface Props {
 }
 /** At the left of a bottom bar: the amount that its buttons are about. */
 export const BarTotal = ({ money, note }: Props) => (
-  <View style={uncut}>
+  <View style={uncutStyle}>
     <Money size={scaleFont(19)} color="error" fontWeight="700">
       {moneyText(money)}
     </Money>

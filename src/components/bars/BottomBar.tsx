@@ -136,7 +136,7 @@ function useKeyboard(): boolean {
 }
 
 /** For what is at the left and must not be cut: an amount, a count. */
-export const uncut: ViewStyle = { flexGrow: 1, flexShrink: 0 };
+export const uncutStyle: ViewStyle = { flexGrow: 1, flexShrink: 0 };
 interface BottomBarProps {
   left?: ReactNode;
   buttons?: readonly BarButton[];

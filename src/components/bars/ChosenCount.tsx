@@ -1,13 +1,13 @@
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 
-export interface Chosen {
+export interface ChosenCountProps {
   /** What kind of things. */
   text: string;
   length: number;
 }
 /** "已选商品：3" */
-export const ChosenCount = ({ text, length }: Chosen) => (
+export const ChosenCount = ({ text, length }: ChosenCountProps) => (
   <Text size="xs" color="dark" numberOfLines={2} style={{ flexShrink: 1 }}>
     {t('colon', { label: `${t('selected')}${text}`.trim() })}
     <Text size="xs" color="primary" fontWeight="500">

@@ -58,7 +58,7 @@ export interface Framing {
   y: number;
   zoom: number;
 }
-export const middle: Framing = { x: 0.5, y: 0.5, zoom: 1 };
+export const centredFraming: Framing = { x: 0.5, y: 0.5, zoom: 1 };
 const clamp = (value: number, from: number, to: number) => Math.min(Math.max(value, from), to);
 /** The rectangle of a shape: as large as the picture allows, never beyond its edges. */
 export function cropAreaOf(

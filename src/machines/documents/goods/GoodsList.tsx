@@ -22,7 +22,7 @@ import type { About, Doc, Line, LineList, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
 import { stockInUnit } from '../lines/units';
 import { useCounting } from '../open/counting';
-import { countsNone, lineOf, takeGoods } from '../open/goodsLines';
+import { addGoods, countsNone, lineOf } from '../open/goodsLines';
 import { type Fields, useField, useFields } from '../parts/fields';
 import { Stepper } from '../parts/Stepper';
 
@@ -52,7 +52,7 @@ export function GoodsList<D extends Doc, L extends Line>({
   const list = usePaged(query, 20, load);
   const [refusals, refuse] = useReducer((count: number) => count + 1, 0);
   const put = useCallback(
-    (line: L) => void takeGoods(kind, open, line, user).then((taken) => taken || refuse()),
+    (line: L) => void addGoods(kind, open, line, user).then((taken) => taken || refuse()),
     [kind, open, user],
   );
   const { typedOf, onType, onDone } = useCounting({ rules: kind.lines, open, put });

@@ -2,7 +2,7 @@ import { currentUser } from '@/core/rights/user';
 import { success } from '@/core/server/http';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import { sample, sampleLine } from '../testing/sample';
-import { takeGoods } from './goodsLines';
+import { addGoods } from './goodsLines';
 import { openDocuments } from './open';
 
 test.each([
@@ -20,7 +20,7 @@ test.each([
     });
   const kind = { ...sample, lines: { ...sample.lines, find } };
   const requests = ['1', last].map((count) =>
-    takeGoods(kind, open as never, { ...sampleLine('A', count, ''), base_unit_price: '' }, currentUser()),
+    addGoods(kind, open as never, { ...sampleLine('A', count, ''), base_unit_price: '' }, currentUser()),
   );
   for (const answer of answers.toReversed()) answer();
   await Promise.all(requests);

@@ -5,14 +5,14 @@ import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { chooseStaffs, chooseStores, chooseWarehouses } from '@/machines/pickers/choose';
 
-type Chosen<K extends string> = Readonly<Record<K, Choice[]>>;
+type ChosenRecords<K extends string> = Readonly<Record<K, Choice[]>>;
 /** `ties`: filters that depend on the stores. They are emptied if a store that was chosen before is taken out. */
 export const storesFilter = <K extends string>(label: TextKey, key: K, ties: readonly K[], choose = chooseStores) =>
   ({
     kind: 'opens',
     label,
-    text: (filter: Chosen<K>) => severalText(filter[key]),
-    open: async (filter: Chosen<K>) => {
+    text: (filter: ChosenRecords<K>) => severalText(filter[key]),
+    open: async (filter: ChosenRecords<K>) => {
       const before = filter[key];
       const stores = await choose(before);
       if (!stores) return undefined;
@@ -20,7 +20,7 @@ export const storesFilter = <K extends string>(label: TextKey, key: K, ties: rea
       const keepsAll = before.length > 0 && before.length + added.length === stores.length;
       const emptied = keepsAll ? [] : ties.map((tie) => [tie, []] as const);
       // The first store stays the first one, since the chosen warehouses are its own.
-      return { ...Object.fromEntries(emptied), [key]: keepsAll ? [...before, ...added] : stores } as Chosen<K>;
+      return { ...Object.fromEntries(emptied), [key]: keepsAll ? [...before, ...added] : stores } as ChosenRecords<K>;
     },
   }) as const;
 /** The warehouses of the one store that is chosen. */
@@ -33,16 +33,16 @@ export const warehousesFilter = <K extends string>(
   ({
     kind: 'opens',
     label,
-    text: (filter: Chosen<K>) => severalText(filter[key]),
-    open: async (filter: Chosen<K>) => {
+    text: (filter: ChosenRecords<K>) => severalText(filter[key]),
+    open: async (filter: ChosenRecords<K>) => {
       const [chosenStore, secondStore] = filter[stores];
       if (!chosenStore) return void Toast.fail(t('store_before_warehouses', { store: t(store) }), 1);
       if (secondStore) {
         Toast.fail(t('warehouses_of_one_store', { store: t(store), warehouse: t(label) }), 1);
-        return { [key]: [] as Choice[] } as Chosen<K>;
+        return { [key]: [] as Choice[] } as ChosenRecords<K>;
       }
       const chosen = await chooseWarehouses(filter[key], chosenStore.id, only);
-      return chosen && ({ [key]: chosen } as Chosen<K>);
+      return chosen && ({ [key]: chosen } as ChosenRecords<K>);
     },
   }) as const;
 export const salesmenFilter = choiceFilter('salesman', 'salesman_staff_id_list', chooseStaffs);

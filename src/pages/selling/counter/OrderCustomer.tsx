@@ -10,13 +10,13 @@ import { Press } from '@/kit/base/Press';
 import { primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { getSelectedCustomerCard } from '@/machines/customers/cards';
-import { takeTypedCount } from '@/machines/selling/Count';
+import { commitTypedCount } from '@/machines/selling/Count';
 import { bar, CustomerBar } from '@/machines/selling/CustomerBar';
 import { findCustomer } from '@/machines/selling/findCustomer';
 
 const setOrderCustomer = (customer?: CustomerInfo) => void store.dispatch(setCustomer(customer));
 async function chooseCustomer() {
-  if (!(await takeTypedCount())) return;
+  if (!(await commitTypedCount())) return;
   const customer = await findCustomer();
   if (!customer) return;
   const { id, card_no } = getSelectedCustomerCard({ customer }) ?? {};

@@ -17,7 +17,7 @@ import { t } from '@/core/texts';
 import { Switch, Text } from '@/kit';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { Count, takeTypedCount } from '@/machines/selling/Count';
+import { commitTypedCount, Count } from '@/machines/selling/Count';
 import { lineText } from '@/machines/selling/lines';
 import { shownQty, unitOf } from '@/machines/selling/weighing';
 import { changeDish, useBasket } from './dishCart';
@@ -59,7 +59,7 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
     else change(next);
   };
   const handleConfirmEdit = async () => {
-    if (!(await takeTypedCount())) return;
+    if (!(await commitTypedCount())) return;
     const next = latest.current;
     if (isZero(next.item_qty) && !(await confirm([t('remove_dish')], t('delete'), true))) return;
     toviLog(

@@ -9,7 +9,7 @@ import { Press } from '@/kit/base/Press';
 import { primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { getSelectedCustomerCard } from '@/machines/customers/cards';
-import { takeTypedCount } from '@/machines/selling/Count';
+import { commitTypedCount } from '@/machines/selling/Count';
 import { CustomerLine } from '@/machines/selling/CustomerBar';
 import { findCustomer } from '@/machines/selling/findCustomer';
 import type { TableOrder } from './api';
@@ -54,7 +54,7 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
     const customer = await findCustomer();
     if (customer) await change(customer);
   };
-  const begin = (run: () => Promise<void>) => void press(true, async () => (await takeTypedCount()) && run());
+  const begin = (run: () => Promise<void>) => void press(true, async () => (await commitTypedCount()) && run());
   if (!customer_id && !customer_card_id)
     return (
       mayChange && (

@@ -21,7 +21,7 @@ import { Pull } from '@/platform/Pull';
 import { getTableDetail, type TableOrder, type Zone } from './api';
 import { TableBoard, TableOrderDrawer } from './Board';
 import { useOrderNews, useStWssCenterTable } from './channel';
-import { takeUnsentAlong } from './dishCart';
+import { moveUnsentDishes } from './dishCart';
 import { type LeftDishes, leftDishes } from './leftDishes';
 import { askAboutLeft, LeftDishesBar } from './LeftDishesBar';
 import { withNewOrders } from './opening';
@@ -117,7 +117,7 @@ export function OverBookingMain({ change }: { change?: Decimal }) {
   useBackHandler(leave);
   const addToOrder = async ({ id, lines }: LeftDishes, table: SeatedTable, order: TableOrder) => {
     setPlacing(undefined);
-    await takeUnsentAlong(id, order.id, lines);
+    await moveUnsentDishes(id, order.id, lines);
     navigate('overBooking/shoppingCart', { table, order });
   };
   const decide = async (dishes: LeftDishes) => {

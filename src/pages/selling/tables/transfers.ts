@@ -18,7 +18,7 @@ import {
   turnOrderToAnotherTable,
 } from './api';
 import { isOpen, readOrder, showOutdated, stillHas } from './changeOrder';
-import { takeUnsentAlong } from './dishCart';
+import { moveUnsentDishes } from './dishCart';
 import { isTaken, limitsOf, openOnce } from './opening';
 import type { SeatedTable } from './seating';
 
@@ -123,7 +123,7 @@ export async function mergeOrder({ currTable, currOrder }: Moving, table: Table,
     done: () => print('turnTable2', currTable.id, target.id, table.title, ...movedIds),
     crash: '并单出错',
   });
-  if (isMerged) await takeUnsentAlong(id, target.id);
+  if (isMerged) await moveUnsentDishes(id, target.id);
   return isMerged;
 }
 
