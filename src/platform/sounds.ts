@@ -1,6 +1,6 @@
 import { type AudioPlayer, createAudioPlayer } from 'expo-audio';
 import { AppState, Platform } from 'react-native';
-import { beAudible } from './audible';
+import { makeAudible } from './audible';
 
 const players = new Map<number, AudioPlayer>();
 /** An iPhone lets only music players sound in the background. */
@@ -8,7 +8,7 @@ export const canSound = (): boolean => Platform.OS !== 'ios' || AppState.current
 export const waitsForTouch = false;
 /** `file`: what `require` gives for it. */
 export async function playSound(file: number): Promise<void> {
-  await beAudible();
+  await makeAudible();
   const player = players.get(file) ?? createAudioPlayer(file, { keepAudioSessionActive: true });
   players.set(file, player);
   if (player.currentTime) await player.seekTo(0);

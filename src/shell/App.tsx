@@ -9,7 +9,7 @@ import { addressesOf } from './address';
 import { onNavigatorReady } from './launch';
 import { routes } from './routes';
 import { screenOf } from './screens';
-import { firstRoute, keepFirst } from './start';
+import { firstRoute, rememberFirstRoute } from './start';
 export { initApp } from './start';
 
 const Stack = createNativeStackNavigator<Record<string, object | undefined>>();
@@ -23,7 +23,7 @@ const { linking, keepStack } = addressesOf(routes, firstRoute);
 
 const onStateChange: typeof keepStack = (state) => {
   keepStack(state);
-  keepFirst(state?.routes[0]?.name);
+  rememberFirstRoute(state?.routes[0]?.name);
   store.dispatch(changeCurrPath(state?.routes.at(-1)?.name ?? ''));
 };
 const onReady = () => {

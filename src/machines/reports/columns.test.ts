@@ -11,7 +11,7 @@ import {
   sortRows,
   summaryText,
 } from './columns';
-import { createScrollGroup, stopFor } from './sideways';
+import { createScrollGroup, targetStop } from './sideways';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
   cellText({ field: 'a', valueFormatter }, { a: value }, 0);
@@ -77,7 +77,7 @@ test.each([
   ['two of them, too', 0, 130, 200],
   ['a slight touch moves nothing', 100, 112, 100],
   ['other columns begin elsewhere', 230, 230, 200],
-])('%s', (_, from, x, expected) => expect(stopFor([0, 100, 200], from, x)).toBe(expected));
+])('%s', (_, from, x, expected) => expect(targetStop([0, 100, 200], from, x)).toBe(expected));
 
 test('what follows a scroll never stops it, however late its event comes', () => {
   jest.useFakeTimers();

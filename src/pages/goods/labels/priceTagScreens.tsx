@@ -14,7 +14,7 @@ import { type PriceTagSetting, readPriceTagListConfig } from '@/printing/api';
 import { writeOwn } from './kept';
 import { priceTags, type PriceTagRow, tagQuery } from './priceTags';
 import { type PrintKind, PrintList } from './PrintList';
-import { changeQueue, type PriceTagQueueItem, readTags, without } from './tagQueue';
+import { changeQueue, type PriceTagQueueItem, readTags, removeEntries } from './tagQueue';
 
 const tags: PrintKind<PriceTagRow> = {
   ...priceTags,
@@ -47,7 +47,7 @@ export function DetailList({ orderList = [], left = [] }: Props) {
       of={tags}
       rows={rows}
       onChange={setRows}
-      onPrinted={() => changeQueue((queue) => [...without(queue, [...orderList, ...left]), ...left])}
+      onPrinted={() => changeQueue((queue) => [...removeEntries(queue, [...orderList, ...left]), ...left])}
       right={<Menu entries={[{ name: 'clear', label: t('clear'), off: !rows.length, run: () => void clear() }]} />}
     />
   );

@@ -1,5 +1,5 @@
 // What other features use of tables.
-export { type AheadDishes, dropAhead, readAhead } from './aheadDrafts';
+export { type AheadDishes, dropAheadDishes, readAhead } from './aheadDrafts';
 export { getTableDetail, type Table, type Zone } from './api';
 export { limitsOf } from './opening';
 export { boardOf, ordersAt, type SeatedTable, tablesIn } from './seating';

@@ -54,10 +54,10 @@ import {
   categories,
   countedCategories,
   date,
-  filters,
+  filterRow,
   readLimits,
   salesman,
-  scope,
+  scopeRow,
   store,
   type,
   typeOf,
@@ -277,7 +277,7 @@ export const checkOrder = {
   }),
   form: {
     title: 'new_check_order',
-    rows: [store, warehouse, type, scope, categories, filters, date, salesman, memoRow<CheckOrder>()],
+    rows: [store, warehouse, type, scopeRow, categories, filterRow, date, salesman, memoRow<CheckOrder>()],
     prefill: usualWarehouse,
     next: async (open, user) => {
       const order = open.get().values;
@@ -304,7 +304,7 @@ export const checkOrder = {
       readOnlyRow<CheckOrder>(warehouse),
       readOnlyRow<CheckOrder>(type),
       countedCategories,
-      readOnlyRow<CheckOrder>(filters),
+      readOnlyRow<CheckOrder>(filterRow),
       date,
       salesman,
       memoRow<CheckOrder>(),

@@ -17,12 +17,12 @@ const only: Slot<WrittenProduct, OpenVariant> = {
     return { ...product, location_price_min, location_price_max, only: variant };
   },
 };
-export const ofOnly = (row: RowKind<OpenVariant>): RowKind<WrittenProduct> =>
+export const onlyVariantRow = (row: RowKind<OpenVariant>): RowKind<WrittenProduct> =>
   rowIn<WrittenProduct, OpenVariant>(only, row);
-export const eachOfOnly = ({
+export const onlyVariantRows = ({
   count,
   make,
 }: Each<OpenVariant, RowKind<OpenVariant>>): Each<WrittenProduct, RowKind<WrittenProduct>> => ({
   count: (product) => count(product.only),
-  make: (at, product) => ofOnly(make(at, product.only)),
+  make: (at, product) => onlyVariantRow(make(at, product.only)),
 });

@@ -5,7 +5,7 @@ import { isAbove, priceKind, priceKinds, type PriceList, withPriceKind } from '.
 import type { AdjustPriceKind } from '../product';
 import { listRows, type OpenVariant, priceRows } from '../variants/variantRows';
 import { type WrittenProduct, hasOptions } from './entry';
-import { eachOfOnly, ofOnly } from './only';
+import { onlyVariantRow, onlyVariantRows } from './only';
 import type { Ware } from './wares';
 
 const [salesPrice] = priceRows as readonly [RowKind<OpenVariant>];
@@ -16,7 +16,7 @@ const listOf = (
   list: PriceList,
   isShown: (product: WrittenProduct, at: number) => boolean,
 ): CardKind<WrittenProduct>['rows'] => {
-  const prices = eachOfOnly(listRows(list));
+  const prices = onlyVariantRows(listRows(list));
   return [
     {
       label: 'discount_method',
@@ -35,7 +35,7 @@ const listOf = (
 const priceCard = ({ code }: Ware): CardKind<WrittenProduct> => ({
   title: 'fixed_price',
   rows: [
-    { ...ofOnly(salesPrice), when: hasOneVariant },
+    { ...onlyVariantRow(salesPrice), when: hasOneVariant },
     {
       label: 'cost_price',
       ...money,

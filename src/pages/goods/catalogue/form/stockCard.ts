@@ -3,7 +3,7 @@ import { joinNames } from '@/core/texts';
 import type { CardKind, RowKind } from '@/machines/forms/kind';
 import { sellingRows, stockRows } from '../variants/variantRows';
 import { type WrittenProduct, hasOptions } from './entry';
-import { ofOnly } from './only';
+import { onlyVariantRow } from './only';
 import type { Ware } from './wares';
 
 const codes: RowKind<WrittenProduct>[] = [
@@ -29,6 +29,6 @@ export const stockCard = ({ mode }: Ware): CardKind<WrittenProduct> => ({
   when: (product) => !hasOptions(product),
   rows:
     mode === 'KIT'
-      ? sellingRows.filter(({ label }) => OF_KITS.includes(label as string)).map(ofOnly)
-      : [...codes, ...[...stockRows, ...sellingRows].map(ofOnly)],
+      ? sellingRows.filter(({ label }) => OF_KITS.includes(label as string)).map(onlyVariantRow)
+      : [...codes, ...[...stockRows, ...sellingRows].map(onlyVariantRow)],
 });

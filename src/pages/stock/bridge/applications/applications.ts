@@ -24,7 +24,7 @@ import {
   updateOrder,
   type VeskoInnerOrder,
 } from './api';
-import { header, ownBranch } from './header';
+import { headerRows, ownBranch } from './header';
 import { type Application, fromRecord, toRecord } from './records';
 
 const readApplication = makeRead(readIxoInternalApplyOrder, (record: VeskoInnerOrder) => ({
@@ -108,7 +108,8 @@ const { save, update, saveAndAudit, audit } = bridgeOperations<Application>({
     audit: sendWith(auditOrder),
   },
 });
-const hasHeader: Check<Application> = (doc, context) => (isNew(doc) ? headerFilled(header)(doc, context) : undefined);
+const hasHeader: Check<Application> = (doc, context) =>
+  isNew(doc) ? headerFilled(headerRows)(doc, context) : undefined;
 
 const application: BridgeKind<Application> = {
   name: 'bridgeApplication',
@@ -135,7 +136,7 @@ const application: BridgeKind<Application> = {
   read: readApplication,
   body: (doc) => ({ ...doc, money: worthOf(doc.details) }),
   begun: ({ type }) => type !== '',
-  form: { title: 'new_bridge_application', rows: header, prefill: ownBranch },
+  form: { title: 'new_bridge_application', rows: headerRows, prefill: ownBranch },
   page: {
     title: 'bridge_application_details',
     rows: [

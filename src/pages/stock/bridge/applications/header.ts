@@ -127,7 +127,7 @@ const reason: ChosenRow<Application> = {
   },
   empty: (doc) => ({ ...doc, reason: undefined, reason_name: undefined }),
 };
-export const header: readonly RowKind<Application>[] = [
+export const headerRows: readonly RowKind<Application>[] = [
   applicant,
   {
     label: 'application_kind',

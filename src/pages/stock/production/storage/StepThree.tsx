@@ -23,7 +23,7 @@ import { StateBox } from '@/machines/documents/page/Operations';
 import { readOnlyRow } from '@/machines/documents/shared';
 import { isEditable as waits } from '../lists';
 import { withCosts } from '../materials/costs';
-import { productionStorage, rows } from '../productionStorage';
+import { headerRows, productionStorage } from '../productionStorage';
 import type { MaterialLine, ProcessedLine, ProduceStorageOrder } from '../records';
 import { type StepProps, WithMaterials } from './reading';
 import { StepBar } from './StepBar';
@@ -36,7 +36,7 @@ export const AddProduceStorageByStepThree = ({ id, wish }: StepProps) => (
   </WithMaterials>
 );
 /** Only the remark can still be written here. */
-const readOnlyRows = rows.map((row) => (row.label === 'remark_explain' ? row : readOnlyRow(row)));
+const readOnlyRows = headerRows.map((row) => (row.label === 'remark_explain' ? row : readOnlyRow(row)));
 
 function Review({ open, known, wish }: { open: Open; known?: string; wish?: string }) {
   const user = useUser();

@@ -13,7 +13,7 @@ perSession(() => {
   timers.clear();
 });
 
-export function lateAnswers<B extends object>(charging: Charging<B>, state: HeldBill<B>) {
+export function trackLatePayments<B extends object>(charging: Charging<B>, state: HeldBill<B>) {
   /** The bills that `charging.remember` keeps, each with the function that removes it there. */
   const remembered = new Map<B, () => void>();
   const forget = (bill: B) => {
