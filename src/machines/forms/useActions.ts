@@ -80,7 +80,7 @@ export function useActions<V extends object, P, A>({
     return {
       name: crash,
       loading: action.loading ?? 'data_saving',
-      twice: action.twice,
+      duplicateTexts: action.duplicateTexts,
       movesMoney: action.movesMoney,
       findAnswer: action.findAnswer && (async () => action.findAnswer?.(values, context)),
       log: (answer: A) => action.log?.(values, { answer, opened }),

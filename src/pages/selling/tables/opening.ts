@@ -151,7 +151,7 @@ export async function openOnce(
       return order ?? (orders.some(({ out_order_id }) => !out_order_id) ? undefined : false);
     },
     creates: () => ({ diners, typed, shown: key }),
-    twice: ['table_is_open', 'table_may_be_open'],
+    duplicateTexts: ['table_is_open', 'table_may_be_open'],
     done(order) {
       unanswered.delete(key);
       ownOrderIds.add(order.out_order_id ?? outOrderId);

@@ -64,7 +64,7 @@ export function sendDishes(
       tellArrived();
       return true;
     },
-    twice: ['dishes_are_sent', 'dishes_may_be_sent'],
+    duplicateTexts: ['dishes_are_sent', 'dishes_may_be_sent'],
     movesMoney: 'idempotent',
     log: () => ({ operate_cmd: t('edit'), operate_content: '台位点单下单', operate_func: '台位点单' }),
     done() {

@@ -173,7 +173,7 @@ async function sendLines({ currTable, currOrder }: Moving, lines: readonly Table
       order_transfer_detail_volist,
       from: lines.map((line) => quantityIn(currOrder, line)),
     }),
-    twice: ['moved_already', 'moved_perhaps'],
+    duplicateTexts: ['moved_already', 'moved_perhaps'],
     done: () => print('turn', currTable.id, target.id, ...idsOf(lines)),
     crash: '多品转台出错',
   });

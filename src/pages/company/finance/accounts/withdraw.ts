@@ -92,7 +92,7 @@ const withdrawal: FormKind<Form, Params> = {
       loading: 'submitting',
       creates: () => true,
       of: ({ id = '' }) => id,
-      twice: ['withdrawal_is_there', 'withdrawal_may_be_there'],
+      duplicateTexts: ['withdrawal_is_there', 'withdrawal_may_be_there'],
       movesMoney: true,
       needs: async (values) => ((await withdrawals.maySend(orderOf(values))) ? (current) => current : undefined),
       call: (values) => withdrawals.send(orderOf(values), () => postWithdrawOrders(orderOf(values))),

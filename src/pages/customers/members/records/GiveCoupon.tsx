@@ -68,7 +68,7 @@ function giveCoupons(gifts: readonly Gift[], { customer_id, customerInfo: { name
       return response.isFail() ? undefined : areGiven(gifts, newCoupons) && DONE;
     },
     creates: () => body,
-    twice: ['coupons_are_given', 'coupons_may_be_given'],
+    duplicateTexts: ['coupons_are_given', 'coupons_may_be_given'],
     movesMoney: true,
     log: () => ({
       operate_cmd: t('edit'),
