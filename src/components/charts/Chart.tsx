@@ -72,7 +72,7 @@ export function Chart({ ref, theme, option, enableBlank, isNoData, height = scal
     );
   return (
     <View style={{ height }}>
-      <Loaded id="chart" now={loadedPage} load={loadPage}>
+      <Loaded id="chart" initialData={loadedPage} load={loadPage}>
         {(ChartPage) => (
           <ChartPage
             key={life}

@@ -6,7 +6,7 @@ import type { AnyGroup, FilterGroup } from './FilterPanel';
 
 type Values = Readonly<Record<string, unknown>>;
 const shownIn = <V extends object>(groups: readonly FilterGroup<V>[], values: V) =>
-  (groups as unknown as readonly AnyGroup[]).filter(({ when }) => when?.(values as never) ?? true);
+  (groups as unknown as readonly AnyGroup[]).filter(({ isVisible }) => isVisible?.(values as never) ?? true);
 function differs(group: AnyGroup, a: Values, b: Values): boolean {
   if (group.kind === 'opens') return group.text(a as never) !== group.text(b as never);
   const keys = 'key' in group ? [group.key] : [group.from, group.to];

@@ -75,7 +75,11 @@ export function AttachmentPage<A extends Attachment, S>({
           files: await Promise.all(picked.map(({ uri, fileName }) => filePart(uri, fileName || getUuid()))),
         }),
       );
-    await run(send, { title: t('upload_error'), loading: t('uploading'), done: ({ data }) => addRecords(data) });
+    await run(send, {
+      crashTitle: t('upload_error'),
+      loadingText: t('uploading'),
+      onDone: ({ data }) => addRecords(data),
+    });
   };
   const confirm = async () => {
     if (isLeaving.current) return;

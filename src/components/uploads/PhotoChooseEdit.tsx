@@ -64,8 +64,8 @@ export function PhotoChooseEdit({ data, outData = [], outIndex, onImageDelete, c
     setPhotos(photos.map((one, i) => (i === at ? { ...one, ...changes } : one)));
   const finish = () =>
     run(async () => success({ data: await cutAll(photos) }), {
-      title: t('upload_error'),
-      done: ({ data: pictures }) => {
+      crashTitle: t('upload_error'),
+      onDone: ({ data: pictures }) => {
         const replaced = outIndex === undefined ? undefined : outData[outIndex];
         if (replaced) onImageDelete?.(replaced);
         complete(pictures, outIndex);

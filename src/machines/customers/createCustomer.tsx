@@ -34,23 +34,23 @@ export async function createCustomer(
   let customer: CustomerInfo | undefined;
   const record = newCustomer(typed.phone, typed.name, store.getState().user.chain_stock_location_id);
   const outcome = await runStep<CustomerInfo>({
-    on: `customer ${typed.phone}`,
+    recordKey: `customer ${typed.phone}`,
     name: 'create',
-    loading: 'loading_data',
+    loadingText: 'loading_data',
     call: async () => emptyIsLost(await saveCustomer(record)),
     async findAnswer() {
       const owner = await find(typed.phone);
       const isAnother = owner && owner.name?.trim() !== record.name.trim(); // who had the number before
       return isAnother ? false : owner;
     },
-    log: () => ({
+    operationLog: () => ({
       operate_cmd: t('create'),
       operate_content: `${t('create_customer')}[${typed.phone}]`,
       operate_func: t('customer_management'),
     }),
-    done: (created) => void (customer = created),
-    refused: (why) => void (refusal = reasonOf(why)),
-    crash: t('customer_list_error'),
+    onDone: (created) => void (customer = created),
+    onRefused: (why) => void (refusal = reasonOf(why)),
+    crashTitle: t('customer_list_error'),
   });
   if (refusal) return askAgain(refusal); // also if it isn't known what became of an earlier attempt
   if (outcome === 'open' && session() === initialSession) {

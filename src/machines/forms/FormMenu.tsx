@@ -16,7 +16,7 @@ export function FormMenu<V extends object, P, A>({
   press(action: FormAction<V, P, A>): Promise<void>;
 }) {
   const menuActions = useOpenParts(form, ({ values }) =>
-    actions.filter((one) => one.more && isThere(one, values, user)),
+    actions.filter((one) => one.inMenu && isThere(one, values, user)),
   );
   const entries = menuActions.map((action) => ({
     name: action.label,

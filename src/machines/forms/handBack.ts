@@ -23,8 +23,8 @@ export const handBack = <V extends object, P>(
     const errors = refuses?.(values);
     return errors ? fail({ errors }) : ((await before?.(form)) ?? success({ data: true }));
   },
-  crash: '交回内容失败',
-  done(_, { form, params, leave }) {
+  crashTitle: '交回内容失败',
+  onDone(_, { form, params, leave }) {
     give(form.get().values, params);
     leave().goBack();
   },

@@ -23,7 +23,7 @@ export const timeRow = <V>(
 ): ChosenRow<V> => ({
   label,
   kind: 'choose',
-  show: (values) => show(values).slice(0, minutes ? 5 : undefined),
+  getValue: (values) => show(values).slice(0, minutes ? 5 : undefined),
   async choose(values) {
     const reason = waits?.(values);
     if (reason) return void Toast.fail(reason, 1);

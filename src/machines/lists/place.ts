@@ -16,7 +16,7 @@ export const otherPlace = <F extends OfPlace>(
   resetFields?: Partial<F>,
 ): NonNullable<RecordList<never, F>['place']> => ({
   key: 'location',
-  when: ({ place }) => place !== 'COMMON',
+  canChoose: ({ place }) => place !== 'COMMON',
   name: (filter, user) => placeOf(filter, user).name,
   async choose(filter, user) {
     const current = placeOf(filter, user);

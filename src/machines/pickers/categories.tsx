@@ -49,20 +49,20 @@ interface CategoryQuery {
 }
 const categories: Source<ProductCategory, CategoryNode, CategoryQuery> = {
   title: 'select_category',
-  hint: 'search_category_name',
+  searchHint: 'search_category_name',
   search: 'here',
-  folded: true,
-  parents: true,
+  startsFolded: true,
+  parentTicks: true,
   load: ({ isSouceReport, belong_location_id }) =>
     getChainProductTree({
       show_no_category_is: false,
       belong_location_id,
       ...(isSouceReport && { query_all_location: true, create_as_main: true }),
     }),
-  sift: (rows, text) => [NO_CATEGORY, ...twoLevels(searchCategories(rows, text))],
+  searchRows: (rows, text) => [NO_CATEGORY, ...twoLevels(searchCategories(rows, text))],
   children: ({ child_product_type_list = [] }) => child_product_type_list,
   text: ({ name }) => name,
-  give: (row) => row as CategoryNode,
+  toChoice: (row) => row as CategoryNode,
   id: idOf,
 };
 const Categories = pickSeveral(categories);
@@ -87,10 +87,10 @@ export const SelectMultipleProductCategories = ({
 const products: Source<ListedProduct, ListedProduct, object> = {
   title: 'choose_product',
   search: 'server',
-  limit: 20,
+  pageSize: 20,
   load: ({ search, offset, limit }) => getProductListWithMode({ offset, limit, query_name: search || undefined }),
   text: ({ title }) => title,
-  give: ({ id, title }) => ({ id, title }),
+  toChoice: ({ id, title }) => ({ id, title }),
   id: idOf,
 };
 const Products = pickSeveral(products);
@@ -116,7 +116,7 @@ const levels: Source<CustomerLevel, ChosenLevel, object> = {
     return response.isSuccess() ? success({ data: rowsIn(response).filter((one) => one.active_is) }) : response;
   },
   text: ({ level_name }) => level_name,
-  give: ({ level_num, level_name }) => ({ id: level_num, name: level_name }),
+  toChoice: ({ level_num, level_name }) => ({ id: level_num, name: level_name }),
   id: ({ id }) => String(Number(id)),
 };
 const Levels = pickSeveral(levels);

@@ -15,13 +15,13 @@ export const loadCategories = async (
 /** Goods categories as a tree. Each stands for itself: those below it are chosen on their own. */
 export const goodsCategories = {
   title: 'select_category',
-  hint: 'search_category_name',
+  searchHint: 'search_category_name',
   search: 'here',
-  folded: true,
-  parents: 'alone',
+  startsFolded: true,
+  parentTicks: 'alone',
   load: () => loadCategories(),
   children: ({ children }) => children,
   text: ({ name }) => name,
-  give: ({ id, name }) => ({ item_type_id: id, item_type_name: name }),
+  toChoice: ({ id, name }) => ({ item_type_id: id, item_type_name: name }),
   id: ({ item_type_id }: Pick<GoodsCategory, 'item_type_id'>) => item_type_id,
 } satisfies Source<CategoryBranch, ChosenCategory, object>;

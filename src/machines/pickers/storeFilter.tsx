@@ -40,7 +40,7 @@ export const storeTypes = {
   kind: 'one',
   key: 'type',
   label: 'store_type',
-  none: '',
+  emptyValue: '',
   options: [['all', ''], ...STORE_TYPES],
 } as const;
 const flat = (places: readonly PlaceNode[]): PlaceNode[] => places.flatMap((place) => [place, ...flat(place.contents)]);
@@ -69,19 +69,19 @@ function Panel({
           kind: 'one',
           key: 'region',
           label: 'region',
-          none: '',
+          emptyValue: '',
           options: places.filter(({ isZone }) => isZone).map(({ id, name }) => [untranslated(name), id] as const),
         },
-        { kind: 'many', key: 'cities', label: 'city', options: cities, when: () => cities.length > 1 },
-        { kind: 'many', key: 'tags', label: 'tags', options: tags, when: () => tags.length > 0 },
+        { kind: 'many', key: 'cities', label: 'city', options: cities, isVisible: () => cities.length > 1 },
+        { kind: 'many', key: 'tags', label: 'tags', options: tags, isVisible: () => tags.length > 0 },
       ]}
     />
   );
 }
 /** Offers what the loaded stores have: their kinds, regions, cities and tags. */
 export const storeFilter: RowFilter<PlaceNode, StoreFilter> = {
-  all: noFilter,
-  rows: filterPlaces,
+  initialValues: noFilter,
+  filterRows: filterPlaces,
   count: ({ type, region, cities, tags }) => Number(type !== '') + Number(region !== '') + cities.length + tags.length,
   Panel,
 };

@@ -13,7 +13,7 @@ export interface StaffOf {
 export const pickTillStaff = <C extends { id: string }>(title: TextKey, hint: TextKey, give: (staff: Staff) => C) =>
   pickSeveral<Staff, C, StaffOf>({
     title,
-    hint,
+    searchHint: hint,
     search: 'here',
     load: ({ location_id, offset, limit }) => {
       const { user, location } = store.getState();
@@ -28,7 +28,7 @@ export const pickTillStaff = <C extends { id: string }>(title: TextKey, hint: Te
       });
     },
     text: ({ full_name }) => full_name,
-    give,
+    toChoice: give,
     id: ({ id }) => id,
-    permits: fitsCall,
+    validate: fitsCall,
   });

@@ -17,7 +17,7 @@ test('a table for each of a thousand stores is drawn as far as somebody scrolls'
   }));
   const report: Report<object> = {
     title: 'loading_data',
-    start: {},
+    initialChoices: {},
     parts: [
       part(
         question(call, () => ({})),
@@ -45,7 +45,7 @@ test('cards come from top to bottom, and stay when one above them is asked for a
   const names = ['first', 'second', 'third'];
   const report: Report<object> = {
     title: 'loading_data',
-    start: {},
+    initialChoices: {},
     parts: names.map((name) =>
       part(
         question(call, () => ({ name })),
@@ -75,7 +75,7 @@ test('cards come from top to bottom, and stay when one above them is asked for a
 describe('figures that were read', () => {
   const report: Report<object> = {
     title: 'loading_data',
-    start: {},
+    initialChoices: {},
     parts: ['first', 'second'].map((name) =>
       part(
         question(

@@ -20,7 +20,7 @@ export function figuresOf<C extends object>(
   const view = (tabs?.options as Options | undefined)?.find(([, value]) => value === filter.chosen[key]);
   return [
     period || !places ? periodText(filter) : '',
-    places ? placeText(filter, places.none(who)) : '',
+    places ? placeText(filter, places.emptyText(who)) : '',
     view && filter.chosen[key] !== currentChoice[key] ? t(view[0]) : '',
     filter.text && `“${filter.text}”`,
     ...formerFilterTexts(filters?.groups(filter, who) ?? [], filter.chosen, currentChoice),

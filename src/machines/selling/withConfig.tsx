@@ -19,7 +19,7 @@ const withConfig =
         return read();
       };
       return (
-        <LoadedPage title={title ? t(title) : ''} id="config" now={useAppInfo(select)} load={load}>
+        <LoadedPage title={title ? t(title) : ''} id="config" initialData={useAppInfo(select)} load={load}>
           {() => <Screen {...props} />}
         </LoadedPage>
       );

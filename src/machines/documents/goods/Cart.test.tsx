@@ -10,7 +10,7 @@ test('a count of the cart stays, also when the list of goods had not taken its o
   const drafts = { write: () => undefined, drop: () => undefined, flush: async () => undefined };
   const line = sampleLine('A', '1', '2');
   const open = openDocuments<Sample>(sample, drafts).open({ details: [line] });
-  const rules = { ...sample.lines, allow: (changed: typeof line) => ({ line: changed }) };
+  const rules = { ...sample.lines, limitCount: (changed: typeof line) => ({ line: changed }) };
   const put = (changed: typeof line) => void putLine(rules, open, changed, 'goods');
   const list = renderHook(() => useCounting({ rules, open, put }));
   act(() => list.result.current.onType(line, '5')); // its row has gone since, and never lost the focus

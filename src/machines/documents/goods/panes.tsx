@@ -24,7 +24,7 @@ export function FoundGoods<D extends Doc, L extends Line>({ kind, open, more }: 
       kind={kind}
       open={open}
       query={JSON.stringify(more)}
-      load={(page) => kind.lines.find({ by: 'all', value: '', more, ...page }, open.get().values, user)}
+      load={(page) => kind.lines.loadGoods({ by: 'all', value: '', more, ...page }, open.get().values, user)}
       onOpen={openLine}
     />
   );
@@ -43,7 +43,7 @@ interface Templated<D extends Doc, L extends Line> extends Inner<D, L> {
 }
 /** Templates of a store, and the goods of the chosen one. */
 export const TemplateGoods = <D extends Doc, L extends Line>({ load, ...pane }: Templated<D, L>) => (
-  <Loaded none={[]} id="templates" load={load}>
+  <Loaded emptyData={[]} id="templates" load={load}>
     {(templates) => <Templates templates={templates} {...pane} />}
   </Loaded>
 );
@@ -100,7 +100,7 @@ function TheseGoods<D extends Doc, L extends Line>({
   const openLine = useLineEditor({ kind, open });
   const [load] = useState(() =>
     byIds(ids, (id_list, page) =>
-      kind.lines.find({ by: 'all', value: '', more: { ...more, id_list }, ...page }, open.get().values, user),
+      kind.lines.loadGoods({ by: 'all', value: '', more: { ...more, id_list }, ...page }, open.get().values, user),
     ),
   );
   return <GoodsList kind={kind} open={open} query="" load={load} onOpen={openLine} />;

@@ -36,45 +36,45 @@ export function DocumentList<R extends Doc>({ kind, readFirst, wish }: Props<R>)
 }
 function pageOf<R extends Doc>(kind: Props<R>['kind'], readFirst: Props<R>['readFirst']): ListKind<R, DocumentFilter> {
   const { list, routes, right, draft } = kind;
-  const { several } = list;
+  const { bulkAction } = list;
   return {
     ...listOf(list),
-    logs: list.title,
+    visitLog: list.title,
     name: ({ order_no = '' }) => order_no,
-    card: (row, { user, press, mark }) => (
-      <Press {...press} style={press.disabled && { opacity: 0.4 }}>
+    renderCard: (row, { user, pressProps, checkbox }) => (
+      <Press {...pressProps} style={pressProps.disabled && { opacity: 0.4 }}>
         <DocumentCard
           time={list.time ? list.time(row) : row.state_code === 10 ? row.created_at : row.audited_at}
-          mark={mark ?? <StateWord state={stateOf(kind, row)} />}
-          rows={list.card(row)}
-          note={list.opens(row, user) === 'page' && <ChangedMark id={row.id} />}
-          money={list.money && (kind.hidesMoney?.(user, row) ? HIDDEN_TEXT : moneyText(row.money))}
+          mark={checkbox ?? <StateWord state={stateOf(kind, row)} />}
+          rows={list.cardRows(row)}
+          note={list.pageToOpen(row, user) === 'page' && <ChangedMark id={row.id} />}
+          money={list.showsMoney && (kind.hidesMoney?.(user, row) ? HIDDEN_TEXT : moneyText(row.money))}
         />
       </Press>
     ),
-    open(doc, { user, filter, go, call }) {
+    open(doc, { user, filter, navigation, call }) {
       if (!doc.id) return Modal.alert(t('alert'), t('broken_document'));
-      const page = list.opens(doc, user);
+      const page = list.pageToOpen(doc, user);
       const open = () =>
-        void go.openByName(page === 'detail' ? (routes.detail ?? routes.page) : routes.page, {
+        void navigation.openByName(page === 'detail' ? (routes.detail ?? routes.page) : routes.page, {
           id: doc.id,
           wish: keptFilter(filter, list),
         });
       if (page === 'detail' || !readFirst) return open();
-      return call(() => readFirst(doc), { title: t(kind.type), loading: t('loading_data'), done: open });
+      return call(() => readFirst(doc), { crashTitle: t(kind.type), loadingText: t('loading_data'), onDone: open });
     },
-    add: {
+    addButton: {
       label: 'append',
-      when: ({ user }) => user.rights[right] ?? false,
-      run: ({ go }) => go.openByName(routes.add ?? routes.page),
+      isVisible: ({ user }) => user.rights[right] ?? false,
+      run: ({ navigation }) => navigation.openByName(routes.add ?? routes.page),
     },
-    ticking: several,
-    several: several && [
+    ticking: bulkAction,
+    bulkActions: bulkAction && [
       {
-        label: several.label,
-        when: ({ user }) => user.rights[several.right] ?? false,
-        async run(chosen, { done }) {
-          if ((await agreesToSeveral(several, draft, chosen)) && (await several.run(chosen))) done();
+        label: bulkAction.label,
+        isVisible: ({ user }) => user.rights[bulkAction.right] ?? false,
+        async run(chosen, { onDone }) {
+          if ((await agreesToSeveral(bulkAction, draft, chosen)) && (await bulkAction.run(chosen))) onDone();
         },
       },
     ],

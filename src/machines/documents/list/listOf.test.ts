@@ -26,6 +26,9 @@ test.each([
 ])('%s', (_, filter, query) => expect(listQuery({ ...filter, ...page })).toEqual({ ...query, ...page }));
 
 test('an operation brings the list back as it was, but for what its kind does not keep', () => {
-  const filterText = keptFilter({ ...stores, ship_status: ['SHIPPED'] }, { start, keeps: ['location_id_list'] });
+  const filterText = keptFilter(
+    { ...stores, ship_status: ['SHIPPED'] },
+    { initialFilter: start, keptFilters: ['location_id_list'] },
+  );
   expect(readFilter(filterText, start)).toEqual(stores);
 });

@@ -90,7 +90,7 @@ export function useCounting<D extends Doc, L extends Line>({ rules, open, put, s
     },
     [leaveOthers, settle],
   );
-  const hasLimit = rules.allow !== undefined;
+  const hasLimit = rules.limitCount !== undefined;
   const onType = useCallback(
     (line: L, count: Decimal) => {
       leaveOthers(line);

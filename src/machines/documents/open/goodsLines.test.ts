@@ -18,7 +18,7 @@ test.each([
     new Promise<ReturnType<typeof success<ChainVariant[]>>>((resolve) => {
       answers.push(() => resolve(success({ data: variants })));
     });
-  const kind = { ...sample, lines: { ...sample.lines, find } };
+  const kind = { ...sample, lines: { ...sample.lines, loadGoods: find } };
   const requests = ['1', last].map((count) =>
     addGoods(kind, open as never, { ...sampleLine('A', count, ''), base_unit_price: '' }, currentUser()),
   );

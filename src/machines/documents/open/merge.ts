@@ -41,7 +41,7 @@ function cannotMerge<D extends Doc, L extends Line>(kind: Merging<D, L>, opened:
   };
   /** A choice that also empties the document, such as its supplier. */
   const isChosenAnew = (row: RowKind<D>, doc: D) =>
-    !isAlike(rowValue(row, opened), rowValue(row, doc)) && 'ask' in row && row.ask;
+    !isAlike(rowValue(row, opened), rowValue(row, doc)) && 'question' in row && row.question;
   return (
     [stored, values].some((doc) => hasGoodsTwice(doc) || kind.page?.rows.some((row) => isChosenAnew(row, doc))) ||
     Boolean(kind.cannotMerge?.(opened, stored, values))

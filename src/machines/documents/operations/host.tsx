@@ -45,7 +45,7 @@ export const screenHost = <D extends Doc>(navigation: AppNavigation, list?: stri
   list,
   now: () => new Date(),
   tell: (complaint) => void Toast.fail(complaint.text, complaint.seconds),
-  ask: ({ lines, confirm: yes, loses }) => confirm(lines, yes && t(yes), loses),
+  ask: ({ lines, confirm: yes, isDestructive }) => confirm(lines, yes && t(yes), isDestructive),
   showObjection: async (objection) => {
     const { fix } = objection;
     if (fix) return confirm(<TextWithRows {...objection} />, t(fix.label));

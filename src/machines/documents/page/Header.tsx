@@ -36,9 +36,9 @@ export const withNumberRow = <D extends Doc>(rows: readonly RowKind<D>[]): reado
   {
     label: 'order_no',
     kind: 'read',
-    when: ({ order_no }) => Boolean(order_no),
-    show: ({ order_no }) => order_no,
-    after: ({ form }) => <CopyButton value={form.get().values.order_no ?? ''} />,
+    isVisible: ({ order_no }) => Boolean(order_no),
+    getValue: ({ order_no }) => order_no,
+    Suffix: ({ form }) => <CopyButton value={form.get().values.order_no ?? ''} />,
   },
   ...rows,
 ];

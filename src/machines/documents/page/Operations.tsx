@@ -34,9 +34,9 @@ export function useOperationButtons<D extends Doc, L extends Line>({
   const operations = Object.entries(kind.operations).filter(
     ([name, { sends }]) => names.includes(name) && !(reads && sends === 'document'),
   );
-  return operations.map(([name, { label, right, result }], at) => ({
+  return operations.map(([name, { label, right, resultPage }], at) => ({
     text: t(label),
-    kind: at === operations.length - 1 ? 'primary' : result?.type === 'refuse' ? 'danger' : 'second',
+    kind: at === operations.length - 1 ? 'primary' : resultPage?.type === 'refuse' ? 'danger' : 'second',
     disabled: !user.rights[right] || unready.includes(name) || (running !== undefined && running !== name),
     busy: running === name,
     onPress: () => run(name),
@@ -55,7 +55,7 @@ export function OperationBar<D extends Doc, L extends Line>({
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
   const state = useOpen(open, ({ values }) => stateOf(kind, values));
   const buttons = useOperationButtons({ kind, open, run, reads });
-  const title = kind.page?.above && kind.lines.title;
+  const title = kind.page?.upperList && kind.lines.title;
   return (
     <BottomBar
       left={
@@ -105,12 +105,12 @@ export function OperationMenu<D extends Doc, L extends Line>({
   const user = useUser();
   const names = useOpen(open, ({ values }) => operationsAt(kind, 'menu', values, user)).split(',');
   const unready = useOpen(open, ({ values }) => unreadyOf(kind, values)).split(',');
-  const tools = (kind.page?.tools ?? []).filter(({ on }) => on === page);
+  const tools = (kind.page?.menuEntries ?? []).filter(({ page: on }) => on === page);
   const usableTools = useOpen(open, ({ values }) =>
     tools.flatMap((tool) => (isThere(tool, values, user) ? tool.label : [])).join(),
   ).split(',');
   const unreadyTools = useOpen(open, ({ values }) =>
-    tools.flatMap(({ label, ready }) => (ready?.(values) === false ? label : [])).join(),
+    tools.flatMap(({ label, isEnabled }) => (isEnabled?.(values) === false ? label : [])).join(),
   ).split(',');
   return (
     <Menu

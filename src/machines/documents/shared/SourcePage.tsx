@@ -3,10 +3,10 @@ import { useAppNavigation } from '@/core/navigation';
 import { Modal } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import type { Doc, DocumentFilter } from '../kind';
-import { type Source, SourceChoice } from '../list/SourceChoice';
+import { type DocumentSource, SourceChoice } from '../list/SourceChoice';
 
 interface Props<R extends Doc, F extends DocumentFilter> {
-  source: Source<R, F>;
+  source: DocumentSource<R, F>;
   /** What is set on the list at first. */
   filter: F;
   /** Number of the document that the open one is made from already. */

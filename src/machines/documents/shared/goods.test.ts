@@ -12,7 +12,7 @@ test.each([
 ])('a service that says null for %s breaks no list', async (_, data, rows) => {
   playServer({ 'products/variants.json': { data }, 'inventory_levels/variant_amount.json': { data: null } });
   const doc = { location_id: '7', details: [] };
-  const response = await sample.lines.find({ by: 'text', value: '', offset: 0, limit: 20 }, doc, currentUser());
+  const response = await sample.lines.loadGoods({ by: 'text', value: '', offset: 0, limit: 20 }, doc, currentUser());
   expect(response.success().data).toMatchObject(rows);
 });
 test.each([
@@ -27,7 +27,7 @@ test.each([
   });
   store.dispatch(changeChainSettings({ assist_unit_as_use_unit }));
   const doc = { location_id: '7', details: [] };
-  const response = await sample.lines.find({ by: 'text', value: '', offset: 0, limit: 20 }, doc, currentUser());
+  const response = await sample.lines.loadGoods({ by: 'text', value: '', offset: 0, limit: 20 }, doc, currentUser());
   expect(response.success().data).toMatchObject([{ in_inventory_base_snapshot: '12.5', in_inventory_snapshot: count }]);
 });
 test('when goods are added, only their data is read, not that of thousands that are known', async () => {

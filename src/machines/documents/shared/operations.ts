@@ -62,7 +62,7 @@ export function saveOperations<D extends Doc>(
     place: 'bar',
     right: rights.edit,
     checks: 'save',
-    ask: asksSave,
+    question: asksSave,
     sends: 'document',
   } as const;
   const audit = {
@@ -70,18 +70,18 @@ export function saveOperations<D extends Doc>(
     place: 'bar',
     right: rights.audit,
     checks: 'audit',
-    ask: asksAudit,
+    question: asksAudit,
     sends: 'document',
     objections,
   } as const;
   return {
     save: {
       ...save,
-      when: isNew,
+      isVisible: isNew,
       creates: true,
       call: calls.add,
-      result: { type: 'save', money: 'answer', to: 'add' },
-      words: {
+      resultPage: { type: 'save', money: 'answer', continueTo: 'add' },
+      texts: {
         loading: 'saving',
         command: 'create',
         content: 'create_order_no',
@@ -91,10 +91,10 @@ export function saveOperations<D extends Doc>(
     },
     update: {
       ...save,
-      when: inState(10),
+      isVisible: inState(10),
       call: calls.update,
-      result: { type: 'save', money: 'sent', to: 'list' },
-      words: {
+      resultPage: { type: 'save', money: 'sent', continueTo: 'list' },
+      texts: {
         loading: 'saving',
         command: 'edit',
         content: 'edit_order_no',
@@ -104,18 +104,18 @@ export function saveOperations<D extends Doc>(
     },
     audit: {
       ...audit,
-      when: inState(10),
+      isVisible: inState(10),
       call: calls.audit,
-      result: { type: 'audit', money: 'answer', to: 'list' },
-      words: { loading: 'auditing', command: 'audit', content: 'audit_order_no', verb: '审核' },
+      resultPage: { type: 'audit', money: 'answer', continueTo: 'list' },
+      texts: { loading: 'auditing', command: 'audit', content: 'audit_order_no', verb: '审核' },
     },
     saveAndAudit: {
       ...audit,
-      when: isNew,
+      isVisible: isNew,
       creates: true,
       call: calls.addAndAudit,
-      result: { type: 'audit', money: 'answer', to: 'add' },
-      words: { loading: 'auditing', command: 'save_and_audit', content: 'save_and_audit_order_no', verb: '保存并审核' },
+      resultPage: { type: 'audit', money: 'answer', continueTo: 'add' },
+      texts: { loading: 'auditing', command: 'save_and_audit', content: 'save_and_audit_order_no', verb: '保存并审核' },
     },
   } satisfies Record<string, Operation<D>>;
 }
@@ -132,17 +132,17 @@ export const writeOperations = <D extends Doc>(
       ...byId(calls.remove),
       label: 'delete',
       right: rights.delete,
-      when: inState(10),
-      ask: () => ({ lines: [t('confirm_delete_document')], confirm: 'delete', loses: true }),
-      result: { type: 'delete', money: 'held', to: 'list' },
-      words: { loading: 'deleting', command: 'delete', content: 'delete_order_no', verb: '删除' },
+      isVisible: inState(10),
+      question: () => ({ lines: [t('confirm_delete_document')], confirm: 'delete', isDestructive: true }),
+      resultPage: { type: 'delete', money: 'held', continueTo: 'list' },
+      texts: { loading: 'deleting', command: 'delete', content: 'delete_order_no', verb: '删除' },
     },
   }) satisfies Record<string, Operation<D>>;
 
 /** The operation, with a result page that names no amount. */
-export const withoutAmount = <O extends Pick<Operation<never>, 'result'>>(operation: O): O => ({
+export const withoutAmount = <O extends Pick<Operation<never>, 'resultPage'>>(operation: O): O => ({
   ...operation,
-  ...(operation.result && { result: { ...operation.result, money: 'none' } }),
+  ...(operation.resultPage && { resultPage: { ...operation.resultPage, money: 'none' } }),
 });
 
 const byId = <D extends Doc>(call: (id: string) => Promise<ApiResult<Answer<D>>>) =>
@@ -157,10 +157,10 @@ export const voidOperation = <D extends Doc>(
   ...byId(call),
   label: 'cancellation',
   right,
-  when: (doc, user) => inState(20)(doc) && madeHere(doc, user),
-  ask: () => ({ lines: [t('sure_void_document', { type: t(type) })], loses: true }),
-  result: { type: 'cancel', money: 'held', to: 'list' },
-  words: { loading: 'canceling', command: 'cancellation', content: 'cancel_order_no', verb: '作废' },
+  isVisible: (doc, user) => inState(20)(doc) && madeHere(doc, user),
+  question: () => ({ lines: [t('sure_void_document', { type: t(type) })], isDestructive: true }),
+  resultPage: { type: 'cancel', money: 'held', continueTo: 'list' },
+  texts: { loading: 'canceling', command: 'cancellation', content: 'cancel_order_no', verb: '作废' },
 });
 /** `undoes`: what it does to the stock. */
 export const antiAuditOperation = <D extends Doc>(
@@ -172,11 +172,11 @@ export const antiAuditOperation = <D extends Doc>(
   ...byId(call),
   label: 'anti_audit',
   right,
-  when: (doc, user) => inState(20)(doc) && madeHere(doc, user),
-  ask: (doc) => ({ lines: [t('do_you_confirm_anti_audit_order', { type: t(type) }), ...effectText(undoes, doc)] }),
+  isVisible: (doc, user) => inState(20)(doc) && madeHere(doc, user),
+  question: (doc) => ({ lines: [t('do_you_confirm_anti_audit_order', { type: t(type) }), ...effectText(undoes, doc)] }),
   objections: [stockShort('goods_gone_again')],
-  result: { type: 'antiAudit', money: 'held', to: 'list' },
-  words: { loading: 'anti_auditing', command: 'anti_audit', content: 'anti_audit_order_no', verb: '反审核' },
+  resultPage: { type: 'antiAudit', money: 'held', continueTo: 'list' },
+  texts: { loading: 'anti_auditing', command: 'anti_audit', content: 'anti_audit_order_no', verb: '反审核' },
 });
 /** Offered to those who may write. With `money`, the result shows the new document's amount. */
 export const copyOperation = <D extends Doc>(
@@ -188,21 +188,21 @@ export const copyOperation = <D extends Doc>(
   ...byId(call),
   label: 'copy',
   right,
-  when: (doc, { rights }) => inState(10, 20)(doc) && Boolean(rights[right]),
+  isVisible: (doc, { rights }) => inState(10, 20)(doc) && Boolean(rights[right]),
   creates: true,
   draft: 'keep',
-  ask: () => ({ lines: [t('do_you_confirm_copy', { type: t(type) })] }),
-  result: {
+  question: () => ({ lines: [t('do_you_confirm_copy', { type: t(type) })] }),
+  resultPage: {
     type: 'save',
     money: 'none',
-    to: 'list',
+    continueTo: 'list',
     lines: (copy, hidden) => [
       t('copy_made'),
       `【${copy.order_no ?? ''}】`,
       ...(money ? [`${t('document_amount')} ${t('money_symbol')}${hidden ? HIDDEN_TEXT : moneyText(copy.money)}`] : []),
     ],
   },
-  words: {
+  texts: {
     loading: 'saving',
     command: 'copy',
     content: 'copy_order_no',

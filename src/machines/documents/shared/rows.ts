@@ -21,7 +21,7 @@ import { dayOf } from './dates';
 // Name the record where a row is used, `dayRow<Order>(…)`: the compiler needs many seconds to guess it.
 
 /** What a kind can add to a ready row, or change in it. */
-type Overrides<D> = Partial<Omit<ChosenRow<D>, 'at' | 'label' | 'kind' | 'show' | 'choose'>>;
+type Overrides<D> = Partial<Omit<ChosenRow<D>, 'field' | 'label' | 'kind' | 'getValue' | 'choose'>>;
 /** A row that opens a choice; `change` is the kind's rule for the answer. */
 export const chooseAndApply =
   <D, A>(
@@ -67,7 +67,7 @@ export const ownStore = ({ place, locationId: id, locationName: name }: User): C
   place === 'LOCATIONZONE' ? { id: '', name: '' } : { id, name };
 
 interface Stores<D> extends Overrides<D> {
-  question?: TextKey; // asked before the goods are removed; absent: the usual question
+  removalQuestion?: TextKey; // asked before the goods are removed; absent: the usual question
   professional?: true; // only stores that run the supply chain themselves
   marked?: true; // the choice page shows the present one
   again?: true; // the document also starts over when the same store is chosen again
@@ -80,14 +80,14 @@ export const storeRow = <D extends InStore>(
   log: string,
   create: (user: User, now: Date, store: Choice) => D,
   holds: (doc: D) => boolean,
-  { question, professional, marked, again, prefill, page, ...overrides }: Stores<D> = {},
+  { removalQuestion, professional, marked, again, prefill, page, ...overrides }: Stores<D> = {},
 ): ChosenRow<D> => ({
   label,
-  log,
+  appLog: log,
   kind: 'choose',
   required: true,
-  show: (doc) => doc.location_name,
-  ask: clearQuestion((doc) => Boolean(doc.location_id) && holds(doc), question),
+  getValue: (doc) => doc.location_name,
+  question: clearQuestion((doc) => Boolean(doc.location_id) && holds(doc), removalQuestion),
   choose: async ({ location_id: id, location_name: name }, user) => {
     const options = { showCloseTag: true, chain_professional_is: professional ?? false };
     const store = await chooseStore(marked ? { ...options, selected: { id, name } } : options, page);
@@ -111,11 +111,11 @@ export const supplierRow = <D extends InStore & { supplier_id: string; supplier_
 ): ChosenRow<D> =>
   ofStore({
     label: 'supplier',
-    log,
+    appLog: log,
     kind: 'choose',
     required: true,
-    show: (doc) => doc.supplier_name,
-    ask: clearQuestion((doc) => linesOf(lines, doc).length > 0),
+    getValue: (doc) => doc.supplier_name,
+    question: clearQuestion((doc) => linesOf(lines, doc).length > 0),
     choose: chooseAndApply(
       ({ location_id, supplier_id, supplier_name }) =>
         chooseSupplier({ locationId: location_id, selected: { id: supplier_id, name: supplier_name } }),
@@ -129,8 +129,8 @@ export const dayRow = <D extends Doc>(
 ): RowKind<D> => ({
   label,
   kind: 'date',
-  show: (doc) => dayOf(doc[field] as string | undefined),
-  enter: (doc: D, date: string) =>
+  getValue: (doc) => dayOf(doc[field] as string | undefined),
+  setValue: (doc: D, date: string) =>
     date === dayOf(doc[field] as string | undefined) ? doc : withFields(doc, { [field]: date }),
   ...overrides,
 });
@@ -148,7 +148,7 @@ export const warehouseRow = <D extends Doc>(
     {
       label,
       kind: 'choose',
-      show: (doc) => doc[`${side}storehouse_name` as keyof D] as string | undefined,
+      getValue: (doc) => doc[`${side}storehouse_name` as keyof D] as string | undefined,
       choose: chooseAndApply(
         (doc) =>
           chooseWarehouse({
@@ -173,9 +173,9 @@ export const salesmanRow = <D extends Doc>(
 ): ChosenRow<D> => ({
   label: 'salesman',
   kind: 'choose',
-  hint: 'please_select_salesman',
+  placeholder: 'please_select_salesman',
   required: (user) => Boolean(user.settings[setting]),
-  show: (doc) => (doc.salesman_gone ? undefined : doc.salesman_staff_name),
+  getValue: (doc) => (doc.salesman_gone ? undefined : doc.salesman_staff_name),
   choose: chooseAndApply(
     (doc) =>
       chooseStaff({
@@ -185,7 +185,7 @@ export const salesmanRow = <D extends Doc>(
     (doc, staff) =>
       withFields(doc, { salesman_staff_id: staff.id, salesman_staff_name: staff.full_name, salesman_gone: false }),
   ),
-  empty: (doc) => withFields(doc, { salesman_staff_id: '', salesman_staff_name: '' }),
+  clear: (doc) => withFields(doc, { salesman_staff_id: '', salesman_staff_name: '' }),
   ...overrides,
 });
 /** For `page.refresh`: whoever has left the store is not shown as its salesperson; the document keeps the old one. */
@@ -202,25 +202,25 @@ export const memoRow = <D extends Doc>(): RowKind<D> => ({
   kind: 'text',
   long: true,
   max: 100,
-  hint: 'please_input_remark',
-  show: (doc) => doc.memo,
-  enter: (doc: D, memo: string) => withFields(doc, { memo }),
+  placeholder: 'please_input_remark',
+  getValue: (doc) => doc.memo,
+  setValue: (doc: D, memo: string) => withFields(doc, { memo }),
 });
 export const attachmentRow = <D extends Doc>(): RowKind<D> => ({
   label: 'upload_attachment',
   kind: 'choose',
-  show: (doc) => String(doc.order_attachment_list?.length ?? 0),
+  getValue: (doc) => String(doc.order_attachment_list?.length ?? 0),
   choose: chooseAndApply(
     (doc) => editAttachments({ outImages: doc.order_attachment_list ?? [] }),
     (doc, attachments) => withFields(doc, { order_attachment_list: attachments }),
   ),
-  look: (doc) =>
+  showDetails: (doc) =>
     open('addInternalApplyOrderAttachment', {
       outImages: doc.order_attachment_list,
       outEnableEdit: false,
       outShowUpload: false,
     }),
-  link: 'look_at',
+  detailsLink: 'look_at',
 });
 /** For `form.prefill`: the default warehouse of the document's store, otherwise its first. */
 export const defaultWarehouse =
@@ -245,4 +245,4 @@ export const defaultWarehouse =
     return filled as Partial<D>;
   };
 /** The same row, but read-only. */
-export const readOnlyRow = <D>(row: RowKind<D>): RowKind<D> => ({ ...row, fixed: () => true }) as RowKind<D>;
+export const readOnlyRow = <D>(row: RowKind<D>): RowKind<D> => ({ ...row, isReadOnly: () => true }) as RowKind<D>;

@@ -83,22 +83,35 @@ export function suppliedHeader<D extends Supplied, L extends Line>(kind: Header<
   const { lines, noun, act, day } = kind;
   const usualWarehouse = defaultWarehouse<D>('', 'location_id');
   const store = storeRow<D>(kind.store, `${noun}：${act}门店`, kind.create, (doc) => linesOf(lines, doc).length > 0, {
-    question: 'change_receive_store_clears_goods',
+    removalQuestion: 'change_receive_store_clears_goods',
     page: kind.stores,
     prefill: usualWarehouse,
   });
   const supplier: ChosenRow<D> = supplierRow(`${noun}：供应商`, lines, kind.ties);
-  const warehouse = warehouseRow<D>(kind.warehouse, '', 'location_id', { required: true, log: `${noun}：${act}仓库` });
+  const warehouse = warehouseRow<D>(kind.warehouse, '', 'location_id', {
+    required: true,
+    appLog: `${noun}：${act}仓库`,
+  });
   const log = `${noun}：${act}日期`;
   const rest: RowKind<D>[] = [
-    dayRow<D>(day.label, day.field, { when: (_, user) => !day.byAudit(user), required: true, hint: day.hint, log }),
-    dayRow<D>(day.label, day.field, { when: (_, user) => day.byAudit(user), hint: 'audit_time', empties: true, log }),
-    dayRow<D>('agreed_payment_date', 'expected_pay_date', {
-      when: ({ state_code = 10 }) => state_code === 10,
-      hint: 'please_select_agree_date',
-      log: `${noun}：约定付款日期`,
+    dayRow<D>(day.label, day.field, {
+      isVisible: (_, user) => !day.byAudit(user),
+      required: true,
+      placeholder: day.hint,
+      appLog: log,
     }),
-    ofStore<D>(salesmanRow<D>('location_id', 'staff_required_purchase', { log: `${noun}：业务员` })),
+    dayRow<D>(day.label, day.field, {
+      isVisible: (_, user) => day.byAudit(user),
+      placeholder: 'audit_time',
+      empties: true,
+      appLog: log,
+    }),
+    dayRow<D>('agreed_payment_date', 'expected_pay_date', {
+      isVisible: ({ state_code = 10 }) => state_code === 10,
+      placeholder: 'please_select_agree_date',
+      appLog: `${noun}：约定付款日期`,
+    }),
+    ofStore<D>(salesmanRow<D>('location_id', 'staff_required_purchase', { appLog: `${noun}：业务员` })),
   ];
   const checks: Check<D>[] = [
     hasSalesman('staff_required_purchase'),

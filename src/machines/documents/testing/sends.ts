@@ -16,7 +16,7 @@ const now = new Date('2024-05-02T09:05:07');
 interface Sending<D extends Doc> {
   lines: { field: string };
   create(by: User, at: Date): object;
-  body(document: D, sending: { operation: string; now: Date; user: User }): object;
+  toBody(document: D, sending: { operation: string; now: Date; user: User }): object;
   operations: Record<string, Pick<Operation<D>, 'label' | 'objections'>>;
 }
 
@@ -29,7 +29,7 @@ export function testSentBodies<D extends Doc>(
     ({ ...header, [kind.lines.field]: lines }) as Doc as D;
   test.each(cases)('%s sends %j', (operation, header, lines, sent) => {
     const document = documentWith({ ...kind.create(user, now), ...header }, lines);
-    expect(kind.body(document, { operation, now, user })).toMatchObject(sent);
+    expect(kind.toBody(document, { operation, now, user })).toMatchObject(sent);
   });
   const answer = documentWith({}, [{ product_variant_id: 'A', deleted: true }]);
   const objections = Object.values(kind.operations).flatMap((operation) => operation.objections ?? []);

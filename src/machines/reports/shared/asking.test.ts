@@ -7,7 +7,7 @@ const readAnswer = async (answer: object) => {
     () => ({}),
     withSums<object>,
   );
-  const response = await listQuestion.ask({});
+  const response = await listQuestion.send({});
   return response.isSuccess() ? response.success().data : 'failed';
 };
 test.each([

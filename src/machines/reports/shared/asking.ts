@@ -4,26 +4,26 @@ import { dayRange } from '@/core/dates/values';
 import { type Answer, type ApiResult, isNextPage, rowsInParts, success, withData } from '@/core/server/http';
 import { plainText } from '@/core/texts/plainText';
 import type { ReportRow } from '../columns';
-import type { Part, Question, ReportFilter, Sort } from '../report';
+import type { Part, DataQuery, ReportFilter, Sort } from '../report';
 import type { Who } from '../who';
 
 type Ask<Q, T> = (query: Q) => Promise<ApiResult<T>>;
 type Asks<C, Q> = (filter: ReportFilter<C>, who: Who) => Q | undefined;
 /** A question with a single answer. "read" takes from it what is needed; if that is nothing, the call has failed. */
-export function question<C, Q extends object, T>(call: Ask<Q, T>, query: Asks<C, Q>): Question<C, T>;
+export function question<C, Q extends object, T>(call: Ask<Q, T>, query: Asks<C, Q>): DataQuery<C, T>;
 export function question<C, Q extends object, T, A>(
   call: Ask<Q, T>,
   query: Asks<C, Q>,
   read: (answer: Answer<T>) => A | undefined,
-): Question<C, A>;
+): DataQuery<C, A>;
 export function question<C, Q extends object, T>(
   call: Ask<Q, T>,
   query: Asks<C, Q>,
   read?: (answer: Answer<T>) => unknown,
-): Question<C, unknown> {
+): DataQuery<C, unknown> {
   return {
-    query,
-    async ask(body) {
+    params: query,
+    async send(body) {
       const response = await call(body as Q);
       if (response.isFail()) return response;
       const answer = response.success();
@@ -41,10 +41,10 @@ export const pages = <C, Q extends { offset: number; limit: number }, T, A exten
   query: Asks<C, Omit<Q, 'offset' | 'limit'>>,
   read: (answer: Answer<T>) => A | undefined,
   limit = 20,
-): Question<C, A> => ({
+): DataQuery<C, A> => ({
   ...question(call as unknown as Ask<Omit<Q, 'offset' | 'limit'>, T>, query, read),
-  pages: {
-    limit,
+  paging: {
+    pageSize: limit,
     count: ({ rows }) => rows.length,
     join: (shown, next) =>
       isNextPage(shown.rows, next.rows) ? { ...shown, rows: [...shown.rows, ...next.rows] } : shown,
@@ -63,7 +63,10 @@ export const sumText = (sums: ReportRow | undefined, field: string, write: (sum:
   return sum ? write(sum) : '-';
 };
 /** The answer of a question and its cards. */
-export const part = <C, A>(asked: Question<C, A>, body: Part<C, A>['body']): Part<C, A> => ({ question: asked, body });
+export const part = <C, A>(asked: DataQuery<C, A>, body: Part<C, A>['blocks']): Part<C, A> => ({
+  query: asked,
+  blocks: body,
+});
 
 /** Whole days as first and last moment, under the names that the call has for them. */
 export function periodFields<F extends string, T extends string>(

@@ -24,8 +24,8 @@ const chooseStores = async (
  * Several stores, for calls that take no region. "none": the text while nothing is chosen; "offered": a filter for the
  * stores that can be chosen.
  */
-export const anyStores = (none: PlaceRule<never>['none'], offered: Offered): PlaceRule<never> => ({
-  none,
+export const anyStores = (none: PlaceRule<never>['emptyText'], offered: Offered): PlaceRule<never> => ({
+  emptyText: none,
   async choose({ places }) {
     const chosen = await chooseStores(places, offered);
     return chosen && { places: chosen };
@@ -33,7 +33,7 @@ export const anyStores = (none: PlaceRule<never>['none'], offered: Offered): Pla
 });
 /** Several stores. None means all, or a store user's own; all stores of a region are sent as that region. */
 export const severalStores: PlaceRule<never> = {
-  none: ({ storeName }) => storeName ?? allStores(),
+  emptyText: ({ storeName }) => storeName ?? allStores(),
   async choose({ places }) {
     let region: Choice | undefined;
     const chosen = await chooseStores(places, { visible: true, onRegion: (one) => (region = one) });
@@ -42,10 +42,10 @@ export const severalStores: PlaceRule<never> = {
 };
 /** The days and stores of some figures, as text: for pages that draw this line themselves. */
 export const daysAndStores = (filter: ReportFilter<unknown>, who: Who): string =>
-  `${periodText(filter)} ${placeText(filter, severalStores.none(who))}`;
+  `${periodText(filter)} ${placeText(filter, severalStores.emptyText(who))}`;
 /** At least one store. "leaves" empties what depends on the former ones; "offered" narrows what can be chosen. */
 export const someStores = <C>(leaves: (chosen: C) => C, offered?: Query): PlaceRule<C> => ({
-  none: () => t('select_store_first'),
+  emptyText: () => t('select_store_first'),
   async choose({ places, chosen }) {
     const stores = await chooseStores(places, { isRequired: true, queryParams: offered, visible: true });
     return stores && idsOf(stores) !== idsOf(places) ? { places: stores, chosen: leaves(chosen) } : undefined;
@@ -53,7 +53,7 @@ export const someStores = <C>(leaves: (chosen: C) => C, offered?: Query): PlaceR
 });
 /** Exactly one store. "leaves" empties what depends on the former one. */
 export const oneStore = <C>(leaves: (chosen: C) => C): PlaceRule<C> => ({
-  none: () => t('select_store_first'),
+  emptyText: () => t('select_store_first'),
   async choose({ places: [selected], chosen }) {
     const store = await chooseVisibleStore(selected);
     return store && store.id !== selected?.id ? { places: [store], chosen: leaves(chosen) } : undefined;

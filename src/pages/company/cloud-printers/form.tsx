@@ -19,7 +19,7 @@ const WidthPicker = pickOne<Width, Width>({
   title: 'print_width',
   load: async () => success({ data: WIDTHS }),
   text: ({ label }) => label,
-  give: (width) => width,
+  toChoice: (width) => width,
   id: ({ value }) => value,
 });
 export const ChoosePrintWidth = ({
@@ -28,44 +28,44 @@ export const ChoosePrintWidth = ({
 }: {
   selected: { id: string; name: string };
   onBack: (width: Width) => void;
-}) => <WidthPicker marked={selected.id} onComplete={onBack} />;
+}) => <WidthPicker markedId={selected.id} onComplete={onBack} />;
 
 const SIZES = ['40*30', '50*30', '50*40', '60*40'];
 const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: () => void }> = {
   title: () => t('new_printer'),
   readOnlyTitle: 'printer_details',
-  read: ({ cloundPrinter }) => printerOf(cloundPrinter),
-  editable: ({ id }) => !id, // from then on only its rules change
+  load: ({ cloundPrinter }) => printerOf(cloundPrinter),
+  isEditable: ({ id }) => !id, // from then on only its rules change
   cards: [
     {
       rows: [
-        { label: 'printer_name', kind: 'text', at: 'name', required: true, max: 50 },
-        { label: 'printer_model', kind: 'read', show: ({ printer_model_name }) => printer_model_name },
+        { label: 'printer_name', kind: 'text', field: 'name', required: true, max: 50 },
+        { label: 'printer_model', kind: 'read', getValue: ({ printer_model_name }) => printer_model_name },
         {
           label: 'out_printer_id',
           kind: 'text',
-          at: 'out_printer_id',
+          field: 'out_printer_id',
           keys: 'code',
           required: true,
           max: 50,
-          hint: 'see_printer_label',
+          placeholder: 'see_printer_label',
         },
         {
           label: 'out_printer_check_code',
-          when: asksCode,
+          isVisible: asksCode,
           kind: 'text',
-          at: 'out_printer_check_code',
+          field: 'out_printer_check_code',
           keys: 'code',
           required: true,
           max: 50,
-          hint: 'see_printer_label',
+          placeholder: 'see_printer_label',
         },
         {
           label: 'print_width',
-          when: (printer) => !printsLabels(printer),
+          isVisible: (printer) => !printsLabels(printer),
           kind: 'choose',
-          log: '打印宽度',
-          show: ({ width }) => `${width}mm`,
+          appLog: '打印宽度',
+          getValue: ({ width }) => `${width}mm`,
           async choose({ width }) {
             const chosen = await openPicker(
               'choosePrintWidth',
@@ -77,12 +77,12 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
         },
         {
           label: 'label_size',
-          when: printsLabels,
+          isVisible: printsLabels,
           required: (_, printer) => asksLabelSize(printer),
           kind: 'options',
           sheet: true,
           options: SIZES.map((size) => [untranslated(`${size}mm`), size]),
-          at: 'label_size',
+          field: 'label_size',
         },
       ],
     },
@@ -94,10 +94,10 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
           kind: 'options',
           sheet: true,
           options: SOURCES.map(({ key, name }) => [name, key]),
-          at: 'order_source',
+          field: 'order_source',
           required: true,
         },
-        { label: 'print_num', kind: 'count', at: 'print_amount', min: '1', max: '9' },
+        { label: 'print_num', kind: 'count', field: 'print_amount', min: '1', max: '9' },
       ],
       add: 'add_printer_usage',
       make: () => ({ ...usage(''), order_source: '' }),
@@ -108,8 +108,8 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
     {
       label: 'next_step',
       call: async () => success({ data: true }),
-      crash: '选择打印规则异常',
-      done(_, { form: { get, fill }, params: { onSuccess } }) {
+      crashTitle: '选择打印规则异常',
+      onDone(_, { form: { get, changeSilently }, params: { onSuccess } }) {
         const { values } = get();
         open('choosePrintRule', {
           cloundPrinter: {
@@ -118,7 +118,7 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
             printer_usage: values.printer_usage?.map((row) => ({ ...row, printer_kind: values.printer_kind })),
           },
           onSuccess,
-          onCreated: (id) => fill((current) => ({ ...current, id })),
+          onCreated: (id) => changeSilently((current) => ({ ...current, id })),
         });
       },
     },

@@ -14,7 +14,7 @@ interface CardProps {
   name: string;
   kind: PrinterModel;
   more?: string;
-  press: ListCard<ListFilter>['press'];
+  press: ListCard<ListFilter>['pressProps'];
 }
 const Card = ({ name, kind, more, press }: CardProps) => (
   <PrinterCard
@@ -29,24 +29,24 @@ const Card = ({ name, kind, more, press }: CardProps) => (
 
 const printers: ListKind<SavedCloudPrinter, ListFilter> = {
   title: 'cloud_print',
-  start: { text: '' },
+  initialFilter: { text: '' },
   id: ({ id }) => id,
   name: ({ name }) => name,
-  find: findPrinters,
-  nothing: 'printer_list_empty',
-  picture: <NoPrinterIcon />,
-  card: (printer, { press }) => (
+  load: findPrinters,
+  emptyText: 'printer_list_empty',
+  emptyPicture: <NoPrinterIcon />,
+  renderCard: (printer, { pressProps }) => (
     <Card
       name={printer.name}
       kind={printer}
       more={[printer.printer_model_name, printer.out_printer_id].filter(Boolean).join('  ')}
-      press={press}
+      press={pressProps}
     />
   ),
-  open: (cloundPrinter, { go }) => go.navigate('choosePrintRule', { cloundPrinter }),
-  hands: true,
-  add: { label: 'add_printer', run: ({ go }) => go.navigate('addHardware') },
-  aside: {
+  open: (cloundPrinter, { navigation }) => navigation.navigate('choosePrintRule', { cloundPrinter }),
+  passesRow: true,
+  addButton: { label: 'add_printer', run: ({ navigation }) => navigation.navigate('addHardware') },
+  swipeAction: {
     label: 'delete',
     run: async ([printer], after) =>
       printer &&
@@ -54,8 +54,8 @@ const printers: ListKind<SavedCloudPrinter, ListFilter> = {
         [printer.name, t('do_you_confirm_delete_printer')],
         {
           ...deletionOf([printer.id], () => deletePrinter({ id: printer.id }), findPrinters),
-          on: `cloud printer ${printer.id}`,
-          crash: '删除云打印机异常',
+          recordKey: `cloud printer ${printer.id}`,
+          crashTitle: '删除云打印机异常',
         },
         after,
       ),
@@ -65,14 +65,14 @@ export const CloundPrinterList = listPage(printers);
 
 const models: ListKind<PrinterModel, ListFilter> = {
   title: 'choose_printer_model',
-  start: { text: '' },
-  limit: 1000,
+  initialFilter: { text: '' },
+  pageSize: 1000,
   id: ({ name }) => name,
   name: ({ name }) => name,
-  find: async () => success({ data: [...MODELS] }),
-  card: (model, { press }) => (
-    <Card name={model.name} kind={model} more={model.width && `${model.width}mm`} press={press} />
+  load: async () => success({ data: [...MODELS] }),
+  renderCard: (model, { pressProps }) => (
+    <Card name={model.name} kind={model} more={model.width && `${model.width}mm`} press={pressProps} />
   ),
-  open: (cloundPrinter, { go }) => go.navigate('addandEditCloundPrinter', { cloundPrinter }),
+  open: (cloundPrinter, { navigation }) => navigation.navigate('addandEditCloundPrinter', { cloundPrinter }),
 };
 export const AddHardware = listPage(models);

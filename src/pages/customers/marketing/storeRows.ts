@@ -23,23 +23,23 @@ export const storeRows = <F extends ForStores>(fixed?: (values: F) => boolean): 
     kind: 'options',
     sheet: true,
     options: SCOPES,
-    fixed: (values, { place }) => fixed?.(values) === true || place !== 'HEADQUARTER',
-    show: (values: F) => values.location_suitable_to,
-    enter: (values: F, scope: string) => chooseScope(values, scope as F['location_suitable_to']),
+    isReadOnly: (values, { place }) => fixed?.(values) === true || place !== 'HEADQUARTER',
+    getValue: (values: F) => values.location_suitable_to,
+    setValue: (values: F, scope: string) => chooseScope(values, scope as F['location_suitable_to']),
   },
   {
     label: 'location_select',
     kind: 'choose',
-    when: (values) => values.location_suitable_to !== 'ALL_LOCATION',
+    isVisible: (values) => values.location_suitable_to !== 'ALL_LOCATION',
     required: true,
-    missing: 'select_specified_store',
-    fixed,
-    show: ({ locationList }) => countOf(locationList),
+    requiredText: 'select_specified_store',
+    isReadOnly: fixed,
+    getValue: ({ locationList }) => countOf(locationList),
     async choose({ locationList }) {
       const stores = await chooseSellers(locationList);
       return stores && ((current) => ({ ...current, locationList: stores }));
     },
-    look: ({ locationList }) =>
+    showDetails: ({ locationList }) =>
       open('selectLocation', {
         selectedLocationIdList: idsOf(locationList),
         isReadOnly: true,

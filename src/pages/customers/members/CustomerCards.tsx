@@ -34,14 +34,14 @@ const findCards = (customer_id: string, text: string, { offset, limit }: { offse
   queryCustomerCardList({ customer_id, offset, limit, sort_order: 'DEFAULT_USE_IS_DESC', query_name: text });
 const cardsOf = (customer: string): ListKind<MemberCard, ListFilter> => ({
   title: 'member_cards',
-  start: { text: '' },
+  initialFilter: { text: '' },
   id: ({ id }) => id,
   name: ({ card_no }) => card_no,
-  find: ({ text, ...page }) => findCards(customer, text, page),
+  load: ({ text, ...page }) => findCards(customer, text, page),
   search: 'pls_enter_card_no',
-  nothing: 'empty_customer_card_list',
-  card: (card, { press }) => (
-    <Press {...press} style={cardLook.card}>
+  emptyText: 'empty_customer_card_list',
+  renderCard: (card, { pressProps }) => (
+    <Press {...pressProps} style={cardLook.card}>
       <View style={cardLook.head}>
         <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
           {kindOf(card)}
@@ -52,20 +52,20 @@ const cardsOf = (customer: string): ListKind<MemberCard, ListFilter> => ({
       <ReadRow row={['available_balance', `￥${moneyText(availableBalance(card))}`]} />
     </Press>
   ),
-  open: (cardInfo, { go }) => go.navigate('customerCardDetail', { cardInfo }),
-  hands: true,
+  open: (cardInfo, { navigation }) => navigation.navigate('customerCardDetail', { cardInfo }),
+  passesRow: true,
 });
 
 const source: Source<MemberCard, MemberCard, { customerId: string }> = {
   title: 'customer_card',
-  hint: 'pls_enter_card_no',
-  none: 'empty_customer_card_list',
+  searchHint: 'pls_enter_card_no',
+  emptyText: 'empty_customer_card_list',
   search: 'server',
-  limit: 20,
+  pageSize: 20,
   load: ({ customerId, search, ...page }) => findCards(customerId, search, page),
   text: ({ card_no }) => card_no,
-  below: (card) => [kindOf(card), `￥${moneyText(availableBalance(card))}`].filter(Boolean).join('  '),
-  give: (card) => card,
+  subtitle: (card) => [kindOf(card), `￥${moneyText(availableBalance(card))}`].filter(Boolean).join('  '),
+  toChoice: (card) => card,
   id: ({ id }) => id,
 };
 const CardPicker = pickOne(source);

@@ -31,24 +31,28 @@ const Levels = ({ form }: { form: EditedRecord<Form> }) => (
 );
 const levelForm: FormKind<Form, Params> = {
   title: () => t('update_vip_level'),
-  read: ({ customerInfo: customer }) => ({ customer, reason: '' }),
+  load: ({ customerInfo: customer }) => ({ customer, reason: '' }),
   cards: [
     {
       rows: [
-        { label: 'customer', kind: 'read', show: ({ customer: { name, phone } }) => phoneText(name?.trim() || phone) },
-        { label: 'mobile_number_recognition', kind: 'read', show: ({ customer }) => phoneText(customer.phone) },
-        { label: 'level_now', kind: 'read', show: ({ customer }) => customer.customer_member_card?.level_name },
+        {
+          label: 'customer',
+          kind: 'read',
+          getValue: ({ customer: { name, phone } }) => phoneText(name?.trim() || phone),
+        },
+        { label: 'mobile_number_recognition', kind: 'read', getValue: ({ customer }) => phoneText(customer.phone) },
+        { label: 'level_now', kind: 'read', getValue: ({ customer }) => customer.customer_member_card?.level_name },
       ],
     },
-    { title: 'new_level', rows: [], Below: Levels },
+    { title: 'new_level', rows: [], Footer: Levels },
     {
-      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: 'box', max: 100 }],
+      rows: [{ label: 'update_reason', kind: 'text', field: 'reason', long: 'box', max: 100 }],
     },
   ],
   actions: [
     {
       label: 'save',
-      ready: ({ level }) => level !== undefined,
+      isEnabled: ({ level }) => level !== undefined,
       call: async ({ level, reason }, { params }) =>
         level &&
         updateCustomerLevel({
@@ -65,13 +69,13 @@ const levelForm: FormKind<Form, Params> = {
           ? response.success().data?.customer_member_card?.level_name === level?.level_name && DONE
           : undefined;
       },
-      crash: '修改客户等级失败',
-      log: ({ level, customer }) => ({
+      crashTitle: '修改客户等级失败',
+      operationLog: ({ level, customer }) => ({
         operate_cmd: t('edit'),
         operate_content: `${customer.name ?? ''}${t('update_vip_level')}[${level?.level_name ?? ''}]`,
         operate_func: t('customer_management'),
       }),
-      done: (_, { leave }) => leave().goBack(),
+      onDone: (_, { leave }) => leave().goBack(),
     },
   ],
 };

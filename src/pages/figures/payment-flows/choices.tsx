@@ -10,9 +10,9 @@ interface ChoiceProps<T> {
 }
 const MerchantPicker = pickSeveral<PaySubMerchant, PaySubMerchant, { onlyRequestOrderIs: boolean }>({
   title: 'choose_merchant_title',
-  hint: 'enter_merchant_name_to_search',
+  searchHint: 'enter_merchant_name_to_search',
   search: 'server',
-  limit: 20,
+  pageSize: 20,
   load: ({ search, offset, limit, onlyRequestOrderIs }) =>
     getSubAppMerchant({
       offset,
@@ -22,7 +22,7 @@ const MerchantPicker = pickSeveral<PaySubMerchant, PaySubMerchant, { onlyRequest
       ...currentUser().scope,
     }),
   text: ({ sub_app_name }) => sub_app_name,
-  give: (merchant) => merchant,
+  toChoice: (merchant) => merchant,
   id: ({ sub_app_id }) => sub_app_id,
 });
 export const MerchantChoose = ({
@@ -46,7 +46,7 @@ const ChannelPicker = pickSeveral<PayType, PayType>({
       : fail(response.fail());
   },
   text: ({ title }) => serverName(title),
-  give: (type) => type,
+  toChoice: (type) => type,
   id: ({ title }) => title,
 });
 export const ChannelChoose = ({

@@ -10,7 +10,7 @@ export interface ChosenCardType {
 }
 export const CardTypes = pickSeveral<CardType, ChosenCardType>({
   title: 'choose_card_types',
-  hint: 'search_card_types',
+  searchHint: 'search_card_types',
   search: 'here',
   load: ({ offset, limit }) => {
     const { user } = store.getState();
@@ -23,6 +23,6 @@ export const CardTypes = pickSeveral<CardType, ChosenCardType>({
     });
   },
   text: ({ title }) => title,
-  give: ({ id, title }) => ({ id, full_name: title }),
+  toChoice: ({ id, title }) => ({ id, full_name: title }),
   id: ({ id }) => id,
 });

@@ -80,7 +80,7 @@ const shareTile = (answer: CustomerAnalysis, group: 'member' | 'non_member', lab
 
 export const customerAnalysis: Report<Choices> = {
   title: 'customer_analysis',
-  start: { levels: [], buying: '', saving: '', joining: '', buyers: 'level', savers: 'level' },
+  initialChoices: { levels: [], buying: '', saving: '', joining: '', buyers: 'level', savers: 'level' },
   period: {},
   places: severalStores,
   filters: {
@@ -94,7 +94,7 @@ export const customerAnalysis: Report<Choices> = {
       },
     ],
   },
-  along: (now, before) => stepsAnew(now, before, { buying: '', saving: '', joining: '' }),
+  adjustFilter: (now, before) => stepsAnew(now, before, { buying: '', saving: '', joining: '' }),
   parts: [
     part(
       question(getCustomAnalysisData, (filter: ReportFilter<Choices>, who) => ({

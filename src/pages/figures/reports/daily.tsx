@@ -48,10 +48,10 @@ const Heading = ({ filter, who }: { filter: ReportFilter<object>; who: Who }) =>
 
 export const dailyReport: Report<object> = {
   title: 'brief_report',
-  start: {},
-  period: { oneDay: true },
-  log: 'brief_report',
-  opening: async () => success({ data: homeStores() }),
+  initialChoices: {},
+  period: { singleDay: true },
+  visitLog: 'brief_report',
+  loadInitialFilter: async () => success({ data: homeStores() }),
   parts: [
     part(
       question(getBusiessAnalysisReportData, (filter: ReportFilter<object>, who) => ({

@@ -52,7 +52,7 @@ export const depositFigures: FigureRule = {
   route: 'customDepositReportAnalysisData',
   section: 'deposit_analysis_field_vo',
   list: FIGURES.map(([id, name]) => [name, id]),
-  log: 'deposit_report_analysis',
+  visitLog: 'deposit_report_analysis',
 };
 /** Until the choice is known, all of them. */
 const isFigureOn =
@@ -78,7 +78,7 @@ const columnsOf = (figures: readonly Figure[]): ColumnDef<DepositRow>[] =>
 
 export const depositReport: Report<Choices> = {
   title: 'deposit_report_analysis',
-  start: { dimension: 'OPERATE_LOCATION', sources: [], cards: [] },
+  initialChoices: { dimension: 'OPERATE_LOCATION', sources: [], cards: [] },
   period: {},
   places: severalStores,
   figures: depositFigures,

@@ -38,7 +38,7 @@ const leadingTable = <C>(
     index: true,
   }),
   title: t(title),
-  opens: { text: t('look_detail'), press: (go) => go.navigate('analysis', wish) },
+  link: { text: t('look_detail'), onPress: (go) => go.navigate('analysis', wish) },
 });
 /** The analysis shows the same days, stores and channels. */
 export function goodsOf<C extends Pick<AnalysisWish, 'time' | 'sources'>>(

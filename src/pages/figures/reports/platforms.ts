@@ -59,7 +59,7 @@ export const platformFigures: FigureRule = {
     ['order_count_amount', 'business_flow'],
     ['signle_average_price', 'order_average_price'],
   ],
-  log: 'oms_order_analysis',
+  visitLog: 'oms_order_analysis',
 };
 const columns = (by: Choices['by'], shown: readonly (typeof FIGURES)[number][]): ColumnDef<PlatformRow>[] => [
   ...(by === 'SOURCE'
@@ -95,7 +95,7 @@ const columns = (by: Choices['by'], shown: readonly (typeof FIGURES)[number][]):
 
 export const platformOrders: Report<Choices> = {
   title: 'oms_order_analysis',
-  start: { by: 'LOCATION', sources: [], phones: [] },
+  initialChoices: { by: 'LOCATION', sources: [], phones: [] },
   period: {},
   places: severalStores,
   figures: platformFigures,

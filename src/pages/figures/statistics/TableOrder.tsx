@@ -66,10 +66,10 @@ function TableOrder({ order, isPaid }: { order: RealTimeTableOrder; isPaid: bool
     </ScrollView>
   );
 }
-export const showTableOrder = (order: RealTimeTableOrder, isPaid: boolean, go: AppNavigation): void => {
+export const showTableOrder = (order: RealTimeTableOrder, isPaid: boolean, navigation: AppNavigation): void => {
   const detailsButton = {
     text: t('look_detail'),
-    onPress: () => go.navigate('orderDetail', { orderId: order.order_id ?? '' }),
+    onPress: () => navigation.navigate('orderDetail', { orderId: order.order_id ?? '' }),
   };
   Modal.alert(t('table_named', { name: order.table_name }), <TableOrder order={order} isPaid={isPaid} />, [
     { text: t('close') },

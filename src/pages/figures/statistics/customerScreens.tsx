@@ -10,11 +10,11 @@ export const CustomerOrderFigures = figurePage(customerOrderFigures);
 type Level = Pick<CustomerLevel, 'id' | 'level_num' | 'level_name'>;
 const LevelPicker = pickSeveral<CustomerLevel, Level>({
   title: 'customer_level_select',
-  hint: 'search_customer_levels',
+  searchHint: 'search_customer_levels',
   search: 'here',
   load: () => getCustomerLevelList(),
   text: ({ level_name }) => level_name,
-  give: ({ id, level_num, level_name }) => ({ id, level_num, level_name }),
+  toChoice: ({ id, level_num, level_name }) => ({ id, level_num, level_name }),
   id: ({ id }) => id,
 });
 interface LevelProps {

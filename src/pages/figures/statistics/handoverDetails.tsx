@@ -84,7 +84,7 @@ const HELP = ['shift_help_subtotal', 'shift_help_revenue', 'shift_help_others'] 
 
 export const handoverDetails = (sale_shift_no: string): Report<Choices> => ({
   title: 'shift_details',
-  start: { view: 'shift', method: '' },
+  initialChoices: { view: 'shift', method: '' },
   tabs: {
     key: 'view',
     options: [
@@ -126,7 +126,7 @@ export const handoverDetails = (sale_shift_no: string): Report<Choices> => ({
             kind: 'tiles',
             title: t('subtotal_of_receipts'),
             help: HELP.map((text) => ['', t(text)]),
-            chooses: 'method',
+            selects: 'method',
             tiles: [
               { id: '', label: t('all'), value: moneyText(sum(payments, 'sub_total')) },
               ...Object.entries(methods).map(([id, { item_type, sub_total }]) => ({

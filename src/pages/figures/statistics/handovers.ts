@@ -34,8 +34,8 @@ const chosenText = (chosen: readonly Choice[]) =>
 
 export const handoverStatistics: Report<Choices> = {
   title: 'handover_statistics',
-  start: { openers: [], closers: [], state: '' },
-  period: { check: lastThreeMonths },
+  initialChoices: { openers: [], closers: [], state: '' },
+  period: { validate: lastThreeMonths },
   places: severalStores,
   filters: {
     groups: () => [
@@ -51,7 +51,7 @@ export const handoverStatistics: Report<Choices> = {
         kind: 'one',
         label: 'shift_state',
         key: 'state',
-        none: '',
+        emptyValue: '',
         options: [
           ['shift_handed_over', 'true'],
           ['shift_running', 'false'],
@@ -73,13 +73,13 @@ export const handoverStatistics: Report<Choices> = {
           }),
           rowsOnly<HandoverShift>,
         ),
-        clears: true,
+        clearsOldAnswer: true,
       },
       ({ rows }) => [
         cardsBlock<HandoverShift>({
           rows,
-          card: (shift) => ({
-            above: `${plainText(shift.sale_shift_date_min) || '?'} - ${shift.sale_shift_date_max || t('shift_running')}`,
+          toCard: (shift) => ({
+            overline: `${plainText(shift.sale_shift_date_min) || '?'} - ${shift.sale_shift_date_max || t('shift_running')}`,
             title: shift.location_name,
             value: moneyText(shift.receipt_money),
             lines: [
@@ -88,8 +88,10 @@ export const handoverStatistics: Report<Choices> = {
               [t('till_number'), shift.terminal_id ?? ''],
             ],
           }),
-          press: ({ handover_is, sale_shift_no }, { go }) =>
-            handover_is ? go.openByName('handoverDetails', { sale_shift_no }) : Toast.fail(t('shift_not_ready'), 1),
+          onPress: ({ handover_is, sale_shift_no }, { navigation }) =>
+            handover_is
+              ? navigation.openByName('handoverDetails', { sale_shift_no })
+              : Toast.fail(t('shift_not_ready'), 1),
         }),
       ],
     ),

@@ -121,10 +121,10 @@ export const liveStore = (workplace?: Choice): Report<Choices> => {
   const storeFigures = question(readStore, queryOf);
   return {
     title: '实时桌台',
-    start: { list: 'waiting' },
+    initialChoices: { list: 'waiting' },
     period: workplace ? undefined : {},
     places: workplace
-      ? { none: () => workplace.name, fixed: () => true, choose: async () => undefined }
+      ? { emptyText: () => workplace.name, isFixed: () => true, choose: async () => undefined }
       : oneStore((chosen: Choices) => chosen),
     parts: [
       part(storeFigures, ({ record, began }) => [
@@ -171,7 +171,7 @@ export const liveStore = (workplace?: Choice): Report<Choices> => {
               rows:
                 (isPaid ? record?.chekout_table_detail_data_list : record?.pending_payment_table_detail_data_list) ??
                 [],
-              press: (order, { go }) => showTableOrder(order, isPaid, go),
+              onPress: (order, { navigation }) => showTableOrder(order, isPaid, navigation),
             }),
             title: t('table_orders'),
             switch: {

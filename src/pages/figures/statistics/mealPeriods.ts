@@ -71,7 +71,7 @@ const HOURS: FilterGroup<Choices> = {
 
 export const mealPeriodBusiness: Report<Choices> = {
   title: 'dining_period_statistics',
-  start: { interval: 'MEAL_SEGMENT', sources: [], meals: [], hours: [] },
+  initialChoices: { interval: 'MEAL_SEGMENT', sources: [], meals: [], hours: [] },
   period: {},
   places: severalStores,
   tabs: {

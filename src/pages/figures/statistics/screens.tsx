@@ -44,8 +44,8 @@ interface SenderQuery {
 }
 const SenderPicker = pickOne<ChainLocation, ChainLocation, SenderQuery>({
   title: 'distribution_center',
-  hint: 'please_input_location_name_or_code',
-  empty: 'location_list_empty',
+  searchHint: 'please_input_location_name_or_code',
+  emptySearchText: 'location_list_empty',
   search: 'here',
   load: ({ chain_professional_is, distribution_center_is, offset, limit }) =>
     getChainLocation({
@@ -57,7 +57,7 @@ const SenderPicker = pickOne<ChainLocation, ChainLocation, SenderQuery>({
       active: true,
     }),
   text: ({ code = '', name }) => `${code}|${name}`,
-  give: (location) => location,
+  toChoice: (location) => location,
   id: ({ id }) => id,
 });
 export const TransferTrackSender = ({
@@ -65,7 +65,7 @@ export const TransferTrackSender = ({
   onBack,
   ...query
 }: SenderQuery & { selected?: Choice; onBack: (location: ChainLocation) => void }) => (
-  <SenderPicker {...query} marked={selected?.id} onComplete={onBack} />
+  <SenderPicker {...query} markedId={selected?.id} onComplete={onBack} />
 );
 export const HandoverStatistics = () => <ReportPage report={handoverStatistics} />;
 function Shift({ sale_shift_no }: { sale_shift_no: string }) {

@@ -66,10 +66,10 @@ const senderOf = ([sender]: readonly Choice[]) => sender?.name ?? store.getState
 
 export const transferTrack: Report<Choices> = {
   title: 'delivery_tracking',
-  start,
-  search: 'search_order_no',
+  initialChoices: start,
+  searchHint: 'search_order_no',
   // Goods are on their way for some days.
-  opening: () => Promise.resolve(success({ data: lastDays(7) })),
+  loadInitialFilter: () => Promise.resolve(success({ data: lastDays(7) })),
   period: {},
   places: anyStores(() => t('all_receiving_stores'), { queryParams: { chain_filter_headquarters: true } }),
   filters: {
@@ -99,7 +99,7 @@ export const transferTrack: Report<Choices> = {
         kind: 'switch',
         label: 'only_related_orders',
         key: 'onlyRelated',
-        when: ({ dimension }) => dimension === 'LOCATION_SUMMARY',
+        isVisible: ({ dimension }) => dimension === 'LOCATION_SUMMARY',
       },
     ],
   },
@@ -130,7 +130,7 @@ export const transferTrack: Report<Choices> = {
         },
         cardsBlock<TransferTrackLine>({
           rows,
-          card: (row) => ({
+          toCard: (row) => ({
             title: row.product_title || '-',
             value: row.in_location_name,
             figures: (['request_order', 'transfer_out', 'transfer_in'] as const).map((shownStep) => {
@@ -138,7 +138,7 @@ export const transferTrack: Report<Choices> = {
               return [t(label), countOf(row, shownStep)];
             }),
           }),
-          press: (item, { go }) => go.openByName('transferTrackDetail', { item }),
+          onPress: (item, { navigation }) => navigation.openByName('transferTrackDetail', { item }),
         }),
       ],
     ),

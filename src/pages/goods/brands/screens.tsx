@@ -14,14 +14,14 @@ import { removeBrand } from './steps';
 const idOf = ({ id }: Brand) => id;
 const brands: ListKind<Brand, ListFilter> = {
   title: 'manage_brands',
-  what: 'brands',
-  start: { text: '' },
+  recordNoun: 'brands',
+  initialFilter: { text: '' },
   id: idOf,
   name: ({ name }) => name,
-  find: ({ text, offset, limit }) => getBrandList({ offset, limit, query_name: text || undefined }),
+  load: ({ text, offset, limit }) => getBrandList({ offset, limit, query_name: text || undefined }),
   search: 'search_brands',
-  card: ({ name, vendor_code }, { press }) => (
-    <Press {...press} style={[cardLook.card, cardLook.line]}>
+  renderCard: ({ name, vendor_code }, { pressProps }) => (
+    <Press {...pressProps} style={[cardLook.card, cardLook.line]}>
       <View style={{ flex: 1 }}>
         <Text size="sm" color="dark" fontWeight="500" numberOfLines={2}>
           {name}
@@ -33,25 +33,25 @@ const brands: ListKind<Brand, ListFilter> = {
       <Onward />
     </Press>
   ),
-  open: ({ id }, { go }) => go.navigate('editBrand', { id }),
-  add: { label: 'create_brand', run: ({ go }) => go.navigate('editBrand') },
-  aside: { label: 'delete', run: ([brand], context) => brand && removeBrand(brand, context) },
+  open: ({ id }, { navigation }) => navigation.navigate('editBrand', { id }),
+  addButton: { label: 'create_brand', run: ({ navigation }) => navigation.navigate('editBrand') },
+  swipeAction: { label: 'delete', run: ([brand], context) => brand && removeBrand(brand, context) },
 };
 export const BrandManage = listPage(brands);
 export const EditBrand = formPage(brandForm);
 
 const Brands = pickOne<Brand, Brand>({
   title: 'choose_brand',
-  hint: 'search_brands',
-  empty: 'no_brands',
+  searchHint: 'search_brands',
+  emptySearchText: 'no_brands',
   search: 'server',
-  limit: 20,
+  pageSize: 20,
   load: ({ search, offset, limit }) => getBrandList({ offset, limit, query_name: search || undefined }),
   text: ({ name }) => name,
-  give: (brand) => brand,
+  toChoice: (brand) => brand,
   id: idOf,
 });
 /** `brandNum`: the brand chosen so far. */
 export const SelectBrand = ({ brandNum, onBack }: { brandNum?: string; onBack: (brand: Brand) => void }) => (
-  <Brands marked={brandNum} onComplete={onBack} />
+  <Brands markedId={brandNum} onComplete={onBack} />
 );

@@ -7,12 +7,12 @@ import { type Brand, deleteBrand, getBrandList } from './api';
 export const logOf = recordLog('brand');
 export const deletion = ({ id, name }: Pick<Brand, 'id' | 'name'>) => ({
   ...deletionOf([id], () => deleteBrand({ id }), getBrandList),
-  crash: '删除品牌失败',
-  log: () => logOf('delete', name),
+  crashTitle: '删除品牌失败',
+  operationLog: () => logOf('delete', name),
 });
 export const removeBrand = (brand: Brand, callbacks: Parameters<typeof confirmAndDelete>[2]): Promise<void> =>
   confirmAndDelete(
     [t('sure_delete_brand', { name: brand.name })],
-    { ...deletion(brand), on: `brand ${brand.id}`, appLog: `删除品牌[${brand.name}]` },
+    { ...deletion(brand), recordKey: `brand ${brand.id}`, appLog: `删除品牌[${brand.name}]` },
     callbacks,
   );

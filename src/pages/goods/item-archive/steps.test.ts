@@ -47,7 +47,7 @@ test.each<[Fate[], told: string[], after: 'done' | 'changed']>([
     messages.push(...Array.from(JSON.stringify(content).matchAll(/"children":"(.+?)"/g), ([, text]) => text));
   });
   const note = (what: string) => () => void messages.push(what);
-  await removeItems(items, 'h1', true, { done: note('done'), changed: note('changed') });
+  await removeItems(items, 'h1', true, { onDone: note('done'), onChanged: note('changed') });
   expect(messages).toEqual([...expected, after]);
 });
 

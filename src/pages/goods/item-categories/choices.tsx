@@ -13,8 +13,8 @@ interface TreeLimits {
 const Places = pickOne<CategoryBranch, ChosenCategory, TreeLimits>({
   ...goodsCategories,
   title: 'choose_classify',
-  hint: 'search_classify',
-  folded: false,
+  searchHint: 'search_classify',
+  startsFolded: false,
   async load({ maxLevel = 2, excludeIds = [] }) {
     const response = await loadTree();
     return response.isSuccess() ? success({ data: pruneTree(rowsIn(response), maxLevel, excludeIds) }) : response;

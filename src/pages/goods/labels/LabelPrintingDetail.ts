@@ -44,7 +44,7 @@ const savedFields = ({ use_unit, produced_at, print_document_id }: ProduceItemPr
 
 const label: FormKind<Values, Params> = {
   title: ({ choosedProduct }) => choosedProduct.produce_item.item_title,
-  read: ({ choosedProduct: entry, printConfigList: templates }) => ({
+  load: ({ choosedProduct: entry, printConfigList: templates }) => ({
     entry,
     print_num: entry.print_num ?? 1,
     templates,
@@ -55,33 +55,33 @@ const label: FormKind<Values, Params> = {
         {
           label: 'unit',
           kind: 'choose',
-          show: ({ entry }) => unitText(unitOf(entry)),
+          getValue: ({ entry }) => unitText(unitOf(entry)),
           async choose({ entry }) {
             const units = unitsOf(entry.produce_item).map((unit) => ({ label: unitText(unit), value: unit }));
             const use_unit = await chooseFromSheet(t('select_unit'), units, unitOf(entry));
             return use_unit ? (values) => changeEntry(values, { use_unit }) : undefined;
           },
         },
-        { label: 'count', kind: 'read', show: ({ entry }) => entry.num?.toString() },
-        { label: 'batch_no', kind: 'read', show: ({ entry }) => entry.batch_no },
+        { label: 'count', kind: 'read', getValue: ({ entry }) => entry.num?.toString() },
+        { label: 'batch_no', kind: 'read', getValue: ({ entry }) => entry.batch_no },
         {
           label: 'produced_on',
           kind: 'date',
-          hint: 'please_select_date',
-          show: ({ entry }) => dayOf(entry),
-          enter: (values, day) => changeEntry(values, { produced_at: `${day} 00:00:00` }),
+          placeholder: 'please_select_date',
+          getValue: ({ entry }) => dayOf(entry),
+          setValue: (values, day) => changeEntry(values, { produced_at: `${day} 00:00:00` }),
         },
         {
           label: 'shelf_life',
           kind: 'read',
-          show: ({ entry: { produce_item: item } }) =>
+          getValue: ({ entry: { produce_item: item } }) =>
             item.shelf_life ? t('shelf_life_days', { count: item.shelf_life }) : '',
         },
-        { label: 'print_num', kind: 'count', at: 'print_num', max: String(MOST) },
+        { label: 'print_num', kind: 'count', field: 'print_num', max: String(MOST) },
         {
           label: 'label_template',
           kind: 'choose',
-          show: ({ entry, templates }) =>
+          getValue: ({ entry, templates }) =>
             templates.find(({ id }) => id === entry.print_document_id)?.print_document_name ??
             entry.print_document_name,
           async choose({ entry, templates }) {

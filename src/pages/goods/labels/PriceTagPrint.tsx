@@ -39,11 +39,11 @@ const nameOf = ({ product_title, title = '' }: StoreChannelProduct): string => p
 
 const products: ListKind<StoreChannelProduct, TagFilter> = {
   title: 'price_tag_print',
-  what: 'product',
-  start: { text: '', category: '', source: 'POS', shelf: '' },
+  recordNoun: 'product',
+  initialFilter: { text: '', category: '', source: 'POS', shelf: '' },
   id: ({ product_id }) => product_id,
   name: nameOf,
-  async find({ text, category, source, shelf, ...page }) {
+  async load({ text, category, source, shelf, ...page }) {
     const response = await LISTS[source]({
       ...page,
       location_id: store.getState().user.location_id ?? '',
@@ -55,8 +55,8 @@ const products: ListKind<StoreChannelProduct, TagFilter> = {
     return success({ data: rows ?? [], addition: { all, off } });
   },
   search: 'order_for_customer_search',
-  scans: true,
-  counting: true,
+  scanner: true,
+  hasNumberFields: true,
   tabs: {
     key: 'shelf',
     options: [
@@ -65,13 +65,13 @@ const products: ListKind<StoreChannelProduct, TagFilter> = {
     ],
     counts: ({ addition }) => (addition ? { '': Number(addition.all ?? 0), off: Number(addition.off ?? 0) } : {}),
   },
-  rail: {
+  categories: {
     key: 'category',
-    all: 'all',
+    allLabel: 'all',
     load: () =>
       wholeColumn(getScopeType() === 'BRANCH' ? { belong_location_id: store.getState().user.branch?.id } : undefined),
   },
-  groups: () => [
+  filterGroups: () => [
     {
       kind: 'one',
       label: 'sale_channel',
@@ -82,10 +82,12 @@ const products: ListKind<StoreChannelProduct, TagFilter> = {
       ],
     },
   ],
-  card: (product, { press }) => <Product product={product} press={press} />,
+  renderCard: (product, { pressProps }) => <Product product={product} press={pressProps} />,
   open: (product) => openTags(product),
-  menu: () => [{ name: 'template', label: t('price_tag_template'), off: false, run: () => open('priceTagTemplate') }],
-  foot: () => <Foot />,
+  headerMenu: () => [
+    { name: 'template', label: t('price_tag_template'), off: false, run: () => open('priceTagTemplate') },
+  ],
+  renderFooter: () => <Foot />,
 };
 /** A product is counted at once; one with a choice of variants opens them. */
 function Product({ product, press }: { product: StoreChannelProduct; press: PressProps }) {

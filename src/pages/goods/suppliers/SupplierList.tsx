@@ -22,14 +22,14 @@ const isChainList = ({ filter, user }: ListContext<OfPlace>): boolean => isChain
 const removal: ListAction<SupplierRecord, OfPlace> = {
   label: 'delete',
   kind: 'quiet',
-  when: ({ user }) => user.rights.supplierDeleteEnable ?? false,
+  isVisible: ({ user }) => user.rights.supplierDeleteEnable ?? false,
   run: (chosen, context) => removeSuppliers(chosen, placeOf(context.filter, context.user).id, context.user, context),
 };
-function edit({ filter, user, go }: ListContext<OfPlace>, id?: string) {
+function edit({ filter, user, navigation }: ListContext<OfPlace>, id?: string) {
   const location = placeOf(filter, user);
   // A region works on the suppliers of one store, too.
   const isOwnStore = location.id === user.locationId && user.place !== 'LOCATIONZONE';
-  go.navigate('addSupplier', {
+  navigation.navigate('addSupplier', {
     id,
     locationId: location.id,
     store: isOwnStore ? undefined : location.name,
@@ -39,11 +39,11 @@ function edit({ filter, user, go }: ListContext<OfPlace>, id?: string) {
 /** The suppliers of a store: the headquarters sends its own to others. */
 const suppliers: ListKind<SupplierRecord, OfPlace> = {
   title: 'menu_supplier',
-  logs: 'supplier',
-  start,
+  visitLog: 'supplier',
+  initialFilter: start,
   id: ({ id }) => id,
   name: ({ name }) => name,
-  find: ({ text, offset, limit, ...filter }, user) =>
+  load: ({ text, offset, limit, ...filter }, user) =>
     getSuppliers({
       limit,
       offset,
@@ -59,20 +59,20 @@ const suppliers: ListKind<SupplierRecord, OfPlace> = {
       queryParams: { location_id_list: place === 'HEADQUARTER' ? '' : selected.id },
     }),
   ),
-  card: (supplier, card) => <SupplierCard supplier={supplier} card={card} />,
+  renderCard: (supplier, card) => <SupplierCard supplier={supplier} card={card} />,
   open: ({ id }, context) => edit(context, id),
-  add: { label: 'append', run: edit },
-  aside: removal,
-  several: [
+  addButton: { label: 'append', run: edit },
+  swipeAction: removal,
+  bulkActions: [
     removal,
     {
       label: 'send_to_stores',
-      when: isChainList,
-      run: (chosen, { filter, user, go, done }) =>
-        go.navigate('selectMultipleLocation', {
+      isVisible: isChainList,
+      run: (chosen, { filter, user, navigation, onDone }) =>
+        navigation.navigate('selectMultipleLocation', {
           suppliers: chosen,
           location: placeOf(filter, user).id,
-          onComplete: done,
+          onComplete: onDone,
         }),
     },
   ],
@@ -81,14 +81,14 @@ export const SupplierList = listPage(suppliers);
 
 function SupplierCard({ supplier, card }: { supplier: SupplierRecord; card: ListCard<OfPlace> }) {
   const { id, name, contact, phone, create_source } = supplier;
-  const { user, filter, go, mark, press } = card;
+  const { user, filter, navigation, checkbox, pressProps } = card;
   return (
-    <Press {...press} style={cardLook.card}>
+    <Press {...pressProps} style={cardLook.card}>
       <View style={cardLook.head}>
         <Text numberOfLines={2} size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
           {name}
         </Text>
-        {mark ?? <Onward />}
+        {checkbox ?? <Onward />}
       </View>
       {isChainList(card) && (
         <View style={cardLook.line}>
@@ -97,12 +97,12 @@ function SupplierCard({ supplier, card }: { supplier: SupplierRecord; card: List
               row={['distributed_locations', t('used_location_count', { locationCount: storesOf(supplier).length })]}
             />
           </View>
-          {!mark && (
+          {!checkbox && (
             <ActionButton
               kind="second"
               text={t('distribution_manager')}
               style={cardLook.button}
-              onPress={() => go.navigate('filterSuppliersBranch', { id, location: placeOf(filter, user).id })}
+              onPress={() => navigation.navigate('filterSuppliersBranch', { id, location: placeOf(filter, user).id })}
             />
           )}
         </View>

@@ -27,7 +27,7 @@ export const deletion = (suppliers: readonly Choice[], location_id: string) => (
     () => deleteSupplier({ id_list: new Set(ids(suppliers)), location_id }),
     (page) => getSuppliers({ ...page, current_location_id: location_id }),
   ),
-  crash: '删除供应商失败',
+  crashTitle: '删除供应商失败',
 });
 export const deletionQuestion = (location: string, user: User): string =>
   t(isChainWide(location, user) ? 'head_delete_supplier' : 'location_delete_supplier');
@@ -44,8 +44,8 @@ export function removeSuppliers(
     num === 1 ? [names(suppliers), deletionQuestion(location, user)] : [t(question, { num })],
     {
       ...deletion(suppliers, location),
-      on: `supplier ${ids(suppliers).join()}`,
-      log: () => logOf('delete', names(suppliers)),
+      recordKey: `supplier ${ids(suppliers).join()}`,
+      operationLog: () => logOf('delete', names(suppliers)),
       appLog: `删除供应商[${names(suppliers)}]`,
     },
     callbacks,
@@ -55,7 +55,7 @@ export function removeSuppliers(
 /** Sends suppliers to more stores. Gives whether it is done. */
 export async function sendToStores(suppliers: readonly Choice[], stores: readonly Choice[], location: string) {
   const outcome = await runStep<unknown>({
-    on: `supplier ${ids(suppliers).join()}`,
+    recordKey: `supplier ${ids(suppliers).join()}`,
     name: `stores ${ids(stores).join()}`,
     call: () => supplierIssuance({ location_id_list: ids(stores), supplier_id_list: ids(suppliers) }),
     async findAnswer() {
@@ -63,12 +63,12 @@ export async function sendToStores(suppliers: readonly Choice[], stores: readonl
       const complete = remaining?.filter((one) => ids(stores).every((id) => storesOf(one).includes(id)));
       return complete && complete.length === suppliers.length;
     },
-    log: () => ({
+    operationLog: () => ({
       ...logOf(untranslated('下发')),
       operate_content: `供应商【${names(suppliers)}】下发至【${names(stores)}】`,
     }),
-    crash: '供应商批量下发失败',
-    done: () => void Toast.success(t('suppliers_sent'), 1),
+    crashTitle: '供应商批量下发失败',
+    onDone: () => void Toast.success(t('suppliers_sent'), 1),
   });
   return outcome === 'done';
 }
@@ -76,7 +76,7 @@ export async function sendToStores(suppliers: readonly Choice[], stores: readonl
 /** Gives one supplier to the chosen stores and takes it back from those that were chosen before. */
 export async function changeStores(id: string, before: readonly string[], stores: readonly Choice[]): Promise<boolean> {
   const outcome = await runStep<unknown>({
-    on: `supplier ${id}`,
+    recordKey: `supplier ${id}`,
     name: 'stores',
     async call() {
       const response = await getSupplierDetail({ id });
@@ -96,8 +96,8 @@ export async function changeStores(id: string, before: readonly string[], stores
       const { withdrawn, added } = changedStores(before, ids(stores), storesOf(response.success().data));
       return !withdrawn.length && !added.length;
     },
-    crash: '下发供应商失败',
-    done: () => void Toast.success(t('suppliers_sent'), 1),
+    crashTitle: '下发供应商失败',
+    onDone: () => void Toast.success(t('suppliers_sent'), 1),
   });
   return outcome === 'done';
 }

@@ -55,10 +55,10 @@ export function Goods({ refreshKey, change }: { refreshKey?: string; change?: De
     };
     const query = { location_id, offset: 0, limit: 9999, product_id_list, only_kit_sale_is: false };
     await run(() => getProductListOrderForCustomer(query), {
-      done: ({ data }) => void check((data ?? []).flatMap(({ product_variant_list }) => product_variant_list)),
-      refused: () => openReview([]),
-      loading: t('loading_data'),
-      title: '代客下单清单商品信息',
+      onDone: ({ data }) => void check((data ?? []).flatMap(({ product_variant_list }) => product_variant_list)),
+      onRefused: () => openReview([]),
+      loadingText: t('loading_data'),
+      crashTitle: '代客下单清单商品信息',
     });
   };
   const takeAmount = async () => {

@@ -108,8 +108,14 @@ async function find({ text, ...filter }: Filter & { offset: number; limit: numbe
 
 const groups: Readonly<Record<codes.Stage, readonly FilterGroup<Filter>[]>> = {
   EXCEPTION: [
-    { kind: 'one', label: 'order_source', key: 'platform', none: '', options: codes.EXCEPTION_ORDER_SOURCES },
-    { kind: 'one', label: 'handling_state', key: 'accepting', none: '', options: codes.EXCEPTION_ORDER_HANDLE_STATUS },
+    { kind: 'one', label: 'order_source', key: 'platform', emptyValue: '', options: codes.EXCEPTION_ORDER_SOURCES },
+    {
+      kind: 'one',
+      label: 'handling_state',
+      key: 'accepting',
+      emptyValue: '',
+      options: codes.EXCEPTION_ORDER_HANDLE_STATUS,
+    },
     ofStore(),
   ],
   FULFILLMENT: [
@@ -118,7 +124,7 @@ const groups: Readonly<Record<codes.Stage, readonly FilterGroup<Filter>[]>> = {
       kind: 'one',
       label: 'handling_state',
       key: 'delivering',
-      none: '',
+      emptyValue: '',
       options: codes.FULFILLMENT_ORDER_HANDLE_STATUS,
     },
     {
@@ -154,7 +160,7 @@ const severalAction = <S extends Failed['stage']>(
   ) => unknown,
 ): ListAction<Failed, Filter> => ({
   ...action,
-  when: inTab(stage),
+  isVisible: inTab(stage),
   run: (rows, callbacks) => step(rows.map(({ record }) => record) as never, callbacks, true),
 });
 
@@ -165,25 +171,26 @@ const isOpen = ({ record }: Failed): boolean =>
   'handle_status' in record && ['UNDISPOSED', 'PENDING'].includes(record.handle_status ?? '');
 const exceptions: ListKind<Failed, Filter> = {
   title: 'abnormal_order',
-  start,
+  initialFilter: start,
   // An order may have failed more than once.
   id: (row) => `${numberOf(row)} ${row.record.created_at}`,
   name: numberOf,
-  find,
+  load: find,
   search: 'search_order_number',
-  async scans(code, filter) {
+  async scanner(code, filter) {
     const response = await find({ ...filter, text: code, offset: 0, limit: 20 });
     if (rowsIn(response).length) return code;
     if (response.isFail()) showErrors(response.fail());
     else Modal.alert(t('tip'), t('failed_order_not_found', { code }), [{ text: t('i_see') }]);
     return undefined;
   },
-  about: ({ stage, text }) => (stage === 'STOREMENT' && !text ? t('newest_deposits', { count: DEPOSITS }) : undefined),
-  needs: ({ stage, text }) => (stage === 'PAYMENT' && !text ? 'enter_number_of_payment' : undefined),
-  tabs: { key: 'stage', options: codes.STATUS_OPTION, apart: true },
-  groups: ({ stage }) => groups[stage as codes.Stage],
-  nothing: 'no_failed_orders',
-  card(row, card) {
+  description: ({ stage, text }) =>
+    stage === 'STOREMENT' && !text ? t('newest_deposits', { count: DEPOSITS }) : undefined,
+  missingChoice: ({ stage, text }) => (stage === 'PAYMENT' && !text ? 'enter_number_of_payment' : undefined),
+  tabs: { key: 'stage', options: codes.STATUS_OPTION, clearsTicks: true },
+  filterGroups: ({ stage }) => groups[stage as codes.Stage],
+  emptyText: 'no_failed_orders',
+  renderCard(row, card) {
     switch (row.stage) {
       case 'EXCEPTION':
         return <OrderCard order={row.record} card={card} />;
@@ -195,10 +202,10 @@ const exceptions: ListKind<Failed, Filter> = {
         return <DepositCard deposit={row.record} card={card} />;
     }
   },
-  open: (row, { go }) =>
-    row.stage === 'STOREMENT' && go.navigate('storementOrderDetail', { productDetail: row.record }),
-  ticking: { can: isOpen },
-  several: [
+  open: (row, { navigation }) =>
+    row.stage === 'STOREMENT' && navigation.navigate('storementOrderDetail', { productDetail: row.record }),
+  ticking: { canTick: isOpen },
+  bulkActions: [
     severalAction('EXCEPTION', { label: 'ignore_several', kind: 'danger' }, ignoreOrders),
     severalAction('EXCEPTION', { label: 'push_several' }, pushAgain),
     severalAction('FULFILLMENT', { label: 'push_several', kind: 'danger' }, deliverAgain),

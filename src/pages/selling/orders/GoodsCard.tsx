@@ -102,13 +102,13 @@ export function GoodsCard({ order, kind }: { order: SalesOrder; kind: OrderType 
   };
   const readAndShow = (line: OrderLine) =>
     call(() => showWeb({ id: order.id }), {
-      title: t('line_details_missing'),
-      loading: t('loading_data'),
-      done({ data }) {
+      crashTitle: t('line_details_missing'),
+      loadingText: t('loading_data'),
+      onDone({ data }) {
         fullOrder.current = data;
         showLine(line);
       },
-      refused: reportMissing,
+      onRefused: reportMissing,
     });
   return (
     <Box title="products_info">

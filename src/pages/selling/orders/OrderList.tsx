@@ -19,8 +19,8 @@ export function OrderList({ type: typeParam = 'sitDownOrder', wish }: Props) {
     (): ListKind<SalesOrder, OrderFilter> => ({
       ...orderLists[type],
       name: ({ order_no = '' }) => order_no,
-      card: (order, { press }) => <OrderCard order={order} press={press} />,
-      open: ({ id }, { go }) => go.navigate('orderDetail', { orderId: id, type }),
+      renderCard: (order, { pressProps }) => <OrderCard order={order} press={pressProps} />,
+      open: ({ id }, { navigation }) => navigation.navigate('orderDetail', { orderId: id, type }),
     }),
     [type],
   );

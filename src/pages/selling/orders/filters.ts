@@ -213,13 +213,13 @@ export function groupsOf(kind: OrderType): readonly FilterGroup<OrderFilter>[] {
       label: 'order_type',
       key: 'order_function_type_list',
       options: functions.map((code) => [functionNames[code] ?? 'other', code]),
-      when: () => functions.length > 0,
+      isVisible: () => functions.length > 0,
     },
     {
       kind: 'many',
       label: 'payment_status',
       key: 'financial_status_list',
-      when: showsAll,
+      isVisible: showsAll,
       options: [
         ['pending_payment', 'PENDING_PAYMENT'],
         ['partial_payment', 'PARTIAL_PAYMENT'],
@@ -233,7 +233,7 @@ export function groupsOf(kind: OrderType): readonly FilterGroup<OrderFilter>[] {
       kind: 'many',
       label: 'check_out_status',
       key: 'check_out_status_list',
-      when: (filter) => checkOut === true && showsAll(filter),
+      isVisible: (filter) => checkOut === true && showsAll(filter),
       options: [
         ['not_checked_out', 'PENDING_CHECK_OUT'],
         ['checked_out', 'CHECK_OUT'],
@@ -243,21 +243,21 @@ export function groupsOf(kind: OrderType): readonly FilterGroup<OrderFilter>[] {
       kind: 'many',
       label: 'goods_status',
       key: 'fulfillment_status_list',
-      when: (filter) => ways.length > 0 && showsAll(filter),
+      isVisible: (filter) => ways.length > 0 && showsAll(filter),
       options: [...(accepting ? TO_ACCEPT : TO_PREPARE), ...GOODS],
     },
     {
       kind: 'many',
       label: 'select_express',
       key: 'fulfillment_type_list',
-      when: ({ state }) => ways.length > 0 && !['toDeliver', 'toPickUp'].includes(state),
+      isVisible: ({ state }) => ways.length > 0 && !['toDeliver', 'toPickUp'].includes(state),
       options: ways,
     },
     {
       kind: 'many',
       label: 'after_sale_status',
       key: 'after_sale_status_list',
-      when: () => afterSale === true,
+      isVisible: () => afterSale === true,
       options: [
         ['merchant_processing', 'PENDING'],
         ['under_refund', 'REFUNDING'],
@@ -271,8 +271,8 @@ export function groupsOf(kind: OrderType): readonly FilterGroup<OrderFilter>[] {
       kind: 'one',
       label: 'reserve_order',
       key: 'reserve_is',
-      none: '',
-      when: () => advance === true,
+      emptyValue: '',
+      isVisible: () => advance === true,
       options: [
         ['yes', 'true'],
         ['no', 'false'],
@@ -295,7 +295,7 @@ const ids = (chosen: readonly Choice[]) => unlessEmpty(chosen.map(({ id }) => id
 const withoutHidden = (kind: OrderType, filter: OrderFilter): OrderFilter =>
   groupsOf(kind).reduce(
     (visible, group) =>
-      'key' in group && group.when?.(filter) === false
+      'key' in group && group.isVisible?.(filter) === false
         ? { ...visible, [group.key]: initialFilter[group.key] }
         : visible,
     filter,

@@ -94,7 +94,7 @@ export function QueueCalling({ wish }: { wish?: string }) {
       foot={
         <FilterOverlay ref={drawer}>
           <View style={styles.drawer}>
-            <Loaded id="settings" now={shownSettings} load={readSettings}>
+            <Loaded id="settings" initialData={shownSettings} load={readSettings}>
               {(values) => (
                 <FilterPanel
                   groups={groups}

@@ -20,10 +20,10 @@ const USUAL_SOURCES = [
 ] as const;
 export const queue: RecordList<QueueOrder, Filter> = {
   title: 'queuing_for_station_calling',
-  what: 'orders_to_call',
-  start: initialFilter,
+  recordNoun: 'orders_to_call',
+  initialFilter,
   id: ({ id }) => id,
-  find: ({ offset, limit, text, sources }) =>
+  load: ({ offset, limit, text, sources }) =>
     selectOrder({
       offset,
       limit,
@@ -35,8 +35,8 @@ export const queue: RecordList<QueueOrder, Filter> = {
       fulfillment_type_list: ['SELF_PICK', 'LOCAL_DELIVER', 'REAL_DINING_IN'], // nobody waits for a parcel
     }),
   search: 'search_orders',
-  nothing: 'nobody_waits',
-  renewed: 10_000,
+  emptyText: 'nobody_waits',
+  refreshInterval: 10_000,
 };
 
 export const noCalling: AppCallParameter = { operate_source_list: [], call_enable: false, call_count: 0 };
@@ -54,8 +54,8 @@ export const groups: readonly FilterGroup<AppCallParameter>[] = [
     kind: 'one',
     label: 'current_device_no_time',
     key: 'call_count',
-    none: 0,
-    when: ({ call_enable }) => call_enable,
+    emptyValue: 0,
+    isVisible: ({ call_enable }) => call_enable,
     options: [
       ['one_time', 1],
       ['two_time', 2],

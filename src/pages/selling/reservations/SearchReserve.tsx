@@ -67,24 +67,24 @@ function showResults(rows: readonly api.Reservation[]): void {
 /** Reservations of any day and state. */
 const search: FormKind<ReservationSearch, object, api.Reservation[]> = {
   title: () => t('search_reservations'),
-  read: () => ({ reserver: '', reserve_phone: '', day: '', reserve_state: '' }),
-  leave: 'free',
+  load: () => ({ reserver: '', reserve_phone: '', day: '', reserve_state: '' }),
+  confirmLeave: 'free',
   cards: [
     {
       rows: [
-        { label: 'reserver', kind: 'text', at: 'reserver', max: 50 },
+        { label: 'reserver', kind: 'text', field: 'reserver', max: 50 },
         {
           label: 'reserve_phone',
           kind: 'text',
-          at: 'reserve_phone',
+          field: 'reserve_phone',
           keys: 'number',
-          check: ({ reserve_phone: phone }) => (isPhone(phone) ? undefined : t('phone_four_to_twelve_tip')),
+          validate: ({ reserve_phone: phone }) => (isPhone(phone) ? undefined : t('phone_four_to_twelve_tip')),
         },
-        { label: 'reserve_day', kind: 'date', at: 'day', empties: true },
+        { label: 'reserve_day', kind: 'date', field: 'day', empties: true },
         {
           label: 'reserve_state',
           kind: 'options',
-          at: 'reserve_state',
+          field: 'reserve_state',
           sheet: true,
           options: [
             ['all', ''],
@@ -96,11 +96,11 @@ const search: FormKind<ReservationSearch, object, api.Reservation[]> = {
       ],
     },
   ],
-  cancels: true,
+  hasCancelButton: true,
   actions: [
     {
       label: 'select',
-      loading: 'loading_data',
+      loadingText: 'loading_data',
       call: ({ day, reserver, reserve_phone, reserve_state }) => {
         const [date_min, date_max] = dayRange(day, day);
         return api.queryLocationReserveTableList({
@@ -114,8 +114,8 @@ const search: FormKind<ReservationSearch, object, api.Reservation[]> = {
           ...(reserve_state && { reserve_state }),
         });
       },
-      crash: '查询预订列表信息错误',
-      done(rows) {
+      crashTitle: '查询预订列表信息错误',
+      onDone(rows) {
         if (rows.length) showResults(rows);
         else Toast.info(t('no_reservation_found'), 1.5);
       },

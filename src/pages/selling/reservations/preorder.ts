@@ -21,7 +21,7 @@ async function findUnsaved(id: string, dishes: readonly ReservedDish[]): Promise
   dropAheadDishes(id); // it was saved, and its answer was lost
   return undefined;
 }
-export async function preorder(reservation: Reservation, go: AppNavigation): Promise<void> {
+export async function preorder(reservation: Reservation, navigation: AppNavigation): Promise<void> {
   const { id, table_name = '', reserve_count } = reservation;
   const initialSession = session();
   try {
@@ -39,7 +39,7 @@ export async function preorder(reservation: Reservation, go: AppNavigation): Pro
     store.dispatch(recoverOverBooking({ id }));
     store.dispatch(replaceOrderSagaOverbooking({ detail_list: saved, reserved: dishes, saved, ...unsaved }));
     if (unsaved) Toast.info(t('draft_is_back'), 2);
-    go.navigate('overBooking/shoppingCart', {
+    navigation.navigate('overBooking/shoppingCart', {
       table: { id, title: table_name, reserve_id: id },
       order: { diners_number: num(reserve_count).toNumber() },
       from: 'reserve',

@@ -27,7 +27,7 @@ export async function reserveDishes(
   const isChanged = reserved && !isAlike(storedDishes, reserved) && !areSameDishes(storedDishes, newDishes);
   if (isChanged && !(await confirm([t('reserved_dishes_changed')], t('save'), true))) return undefined;
   await runStep<unknown>({
-    on: `reservation ${reserve_id}`,
+    recordKey: `reservation ${reserve_id}`,
     name: 'dishes',
     call: () =>
       saveLocationTableReserveDetailV2({ location_id, reserve_id, location_table_reserve_detail_list: newDishes }),
@@ -35,14 +35,14 @@ export async function reserveDishes(
       const latest = await readReservation();
       return latest.isSuccess() ? areSameDishes(latest.success().data.detail_list, newDishes) : undefined;
     },
-    done() {
+    onDone() {
       Toast.success(t('reserved_dishes_saved'), 1.5);
       store.dispatch(replaceOrderSagaOverbooking({ saved: lines }));
       dropAheadDishes(reserve_id);
       store.dispatch(updateReserve());
       done();
     },
-    refused: (refusal) => void Toast.warning(reasonOf(refusal), 1.5),
-    crash: '批量新增预定明细异常',
+    onRefused: (refusal) => void Toast.warning(reasonOf(refusal), 1.5),
+    crashTitle: '批量新增预定明细异常',
   });
 }

@@ -106,9 +106,9 @@ export function changeOrder({
   const name = [changeName, fingerprint].filter(Boolean).join(' ');
   const key = keyOf(order, name);
   return runStep<{ before: TableOrder; now: TableOrder }>({
-    on: `order ${id}`,
+    recordKey: `order ${id}`,
     name,
-    loading,
+    loadingText: loading,
     async call() {
       for (let tries = 1; ; tries++) {
         const response = await readOrder(id);
@@ -137,13 +137,13 @@ export function changeOrder({
       const arrived = latest && last && hasArrived(latest, last);
       return arrived ? { before: last.before, now: latest } : arrived;
     },
-    done({ before, now }) {
+    onDone({ before, now }) {
       unanswered.delete(key);
       if (job) void savePosPrint({ ...job(before), location_id: store.getState().user.location_id ?? '' });
       done(now);
     },
-    refused: (refusal) => void Toast.warning(reasonOf(refusal), 1.5),
-    crash,
+    onRefused: (refusal) => void Toast.warning(reasonOf(refusal), 1.5),
+    crashTitle: crash,
   });
 }
 /** Tells why nothing was changed. */

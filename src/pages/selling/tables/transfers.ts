@@ -58,11 +58,11 @@ const print = (...data: readonly string[]): void =>
   });
 const findOrder = async (id: string): Promise<TableOrder | undefined> => rowsIn(await readOrder(id)).at(0);
 const refused = (refusal: Refusal) => void Toast.warning(reasonOf(refusal));
-const move = async (step: Omit<Step<unknown>, 'refused' | 'on'> & { order: TableOrder }): Promise<boolean> =>
+const move = async (step: Omit<Step<unknown>, 'onRefused' | 'recordKey'> & { order: TableOrder }): Promise<boolean> =>
   (await runStep({
     ...step,
-    on: `order ${step.order.id}`,
-    refused,
+    recordKey: `order ${step.order.id}`,
+    onRefused: refused,
   })) === 'done';
 
 export interface Moving {
@@ -92,8 +92,8 @@ export async function moveOrder({ currTable, currOrder }: Moving, table: Table):
       const latest = await findOrder(order_id);
       return latest && latest.location_table_id === location_table_id;
     },
-    done: () => print('turnTable2', currTable.id, order_id, location_table_title, ...getOutRefCartId(currOrder)),
-    crash: '转/并台出错',
+    onDone: () => print('turnTable2', currTable.id, order_id, location_table_title, ...getOutRefCartId(currOrder)),
+    crashTitle: '转/并台出错',
   });
 }
 
@@ -120,8 +120,8 @@ export async function mergeOrder({ currTable, currOrder }: Moving, table: Table,
       const latest = await findOrder(target.id);
       return latest && (movedIds.every((one) => idsOf(latest.detail_list).includes(one)) || undefined);
     },
-    done: () => print('turnTable2', currTable.id, target.id, table.title, ...movedIds),
-    crash: '并单出错',
+    onDone: () => print('turnTable2', currTable.id, target.id, table.title, ...movedIds),
+    crashTitle: '并单出错',
   });
   if (isMerged) await moveUnsentDishes(id, target.id);
   return isMerged;
@@ -174,8 +174,8 @@ async function sendLines({ currTable, currOrder }: Moving, lines: readonly Table
       from: lines.map((line) => quantityIn(currOrder, line)),
     }),
     duplicateTexts: ['moved_already', 'moved_perhaps'],
-    done: () => print('turn', currTable.id, target.id, ...idsOf(lines)),
-    crash: '多品转台出错',
+    onDone: () => print('turn', currTable.id, target.id, ...idsOf(lines)),
+    crashTitle: '多品转台出错',
   });
 }
 const mayMove = (lines: readonly TableLine[], to: string) => confirm([t('move_dishes_to', { n: lines.length, to })]);
@@ -199,12 +199,12 @@ export async function moveLinesToNew(
     table,
     { diners: limitsOf(table).most ?? 1 },
     {
-      refused,
-      done(order) {
+      onRefused: refused,
+      onDone(order) {
         newOrder = order;
         onOpened(order);
       },
-      crash: '尝试开新台位并转入异常',
+      crashTitle: '尝试开新台位并转入异常',
     },
   );
   return newOrder ? sendLines(moving, lines, newOrder) : false;

@@ -30,7 +30,7 @@ export function HomeBranchs() {
           tree={tree}
           selected={branchs?.length ? branchs : storesIn(tree)}
           required
-          permits={(chosen) =>
+          validate={(chosen) =>
             ownRegion(tree, chosen) !== undefined ||
             fitsAddress(
               chosen.map(({ id }) => id),

@@ -39,9 +39,9 @@ export function NewsDetail({ news_id }: { news_id: string }) {
   const [run] = useCall();
   const open = (query_name: string) =>
     run(() => findOrder(query_name), {
-      title: '查询订单异常',
-      loading: t('loading_data'),
-      done: ({ data: order }) => {
+      crashTitle: '查询订单异常',
+      loadingText: t('loading_data'),
+      onDone: ({ data: order }) => {
         if (order && !openByName('orderDetail', { ...order, isScaned: false })) Toast.info(t('feature_not_open'));
       },
     });

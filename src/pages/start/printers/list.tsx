@@ -36,7 +36,7 @@ const usesIn = (printer: SavedPrinter): string => {
   );
 };
 
-function Card({ printer, press }: { printer: SavedPrinter; press: ListCard<ListFilter>['press'] }) {
+function Card({ printer, press }: { printer: SavedPrinter; press: ListCard<ListFilter>['pressProps'] }) {
   const state = useLinkState(printer);
   const isOn = state === 'linked';
   return (
@@ -56,29 +56,29 @@ function Card({ printer, press }: { printer: SavedPrinter; press: ListCard<ListF
 }
 export const printerList: ListKind<SavedPrinter, ListFilter> = {
   title: 'printer',
-  start: { text: '' },
-  limit: 1000,
+  initialFilter: { text: '' },
+  pageSize: 1000,
   id: ({ id }) => id,
   name: ({ name }) => name,
-  async find() {
+  async load() {
     const printers = await savedPrinters();
     const lack = databaseLack();
     return lack ? fail({ errors: t(lack) }) : success({ data: printers });
   },
-  nothing: 'printer_list_empty',
-  picture: <NoPrinterIcon />,
-  card: (printer, { press }) => <Card printer={printer} press={press} />,
-  open: ({ id }, { go }) => go.navigate('addAndEditPrinter', { id }),
-  foot: ({ go, once }) => (
+  emptyText: 'printer_list_empty',
+  emptyPicture: <NoPrinterIcon />,
+  renderCard: (printer, { pressProps }) => <Card printer={printer} press={pressProps} />,
+  open: ({ id }, { navigation }) => navigation.navigate('addAndEditPrinter', { id }),
+  renderFooter: ({ navigation, runExclusive }) => (
     <BottomBar
       buttons={[
         {
           text: t('add_printer'),
           flex: 1,
           onPress: () =>
-            once(async () => {
+            runExclusive(async () => {
               const printer = await chooseNewPrinter(await savedPrinters());
-              if (printer) go.navigate('addAndEditPrinter', printer);
+              if (printer) navigation.navigate('addAndEditPrinter', printer);
             }),
         },
       ]}

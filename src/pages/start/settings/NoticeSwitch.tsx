@@ -17,8 +17,8 @@ function Switch({ event, label, first }: { event: Event; label: TextKey; first: 
   const [call, busy] = useCall();
   const change = (next: boolean) =>
     void call(() => setStaffNewsSetting({ ...staffQuery(), [event]: next }), {
-      title: t('消息设置'),
-      done: () => setOn(next),
+      crashTitle: t('消息设置'),
+      onDone: () => setOn(next),
     });
   return (
     <View style={{ padding: scaleSize(10) }}>
@@ -42,7 +42,7 @@ const noticeSwitch = (event: Event, title: TextKey, label: TextKey) =>
     const { goBack } = useAppNavigation();
     return (
       <TitledPage title={t(title)} onBack={goBack}>
-        <Loaded id={event} load={() => getStaffNewsSetting(staffQuery())} none={{}}>
+        <Loaded id={event} load={() => getStaffNewsSetting(staffQuery())} emptyData={{}}>
           {(settings) => <Switch event={event} label={label} first={settings?.[event] !== false} />}
         </Loaded>
       </TitledPage>

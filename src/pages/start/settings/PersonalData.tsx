@@ -37,9 +37,9 @@ function AccountData({ account }: { account: Account }) {
     if (!chosen) return;
     const file = await filePart(chosen.uri, chosen.fileName ?? 'avatar.jpg');
     await run(() => avatarUpload({ file }), {
-      title: '更换头像异常',
-      loading: t('uploading'),
-      done: () => {
+      crashTitle: '更换头像异常',
+      loadingText: t('uploading'),
+      onDone: () => {
         setPhoto(chosen.uri);
         Toast.success(t('save_success'), 1);
       },

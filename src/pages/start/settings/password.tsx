@@ -11,13 +11,13 @@ export const UpdatePassword = formPage(
     title: 'change_password',
     phone: () => store.getState().user.userDetails?.phone ?? '',
     askCode: sendCode,
-    log: () => ({
+    operationLog: () => ({
       operate_cmd: t('edit_password'),
       operate_content: '',
       operate_func: `${t('setting')}-${t('edit_password')}`,
     }),
     appLog: () => '修改密码',
-    done: () => {
+    onDone: () => {
       Toast.success(t('edit_password_success'), 1.5);
       store.dispatch(logoutRequest());
     },

@@ -24,7 +24,7 @@ const load = () => {
 export function ChooseHomeBranch({ token, onPress }: { token: string; onPress: (token: string, id: string) => void }) {
   return (
     <ChoicePage title="please_select_region_or_location" onBack={() => resetTo('main')}>
-      <Loaded id="stores" load={load} none={[]}>
+      <Loaded id="stores" load={load} emptyData={[]}>
         {(stores) => (
           <Stores
             places={placesOf({

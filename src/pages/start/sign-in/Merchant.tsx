@@ -49,7 +49,7 @@ export function Merchant({ canBack = false }: { canBack?: boolean; source?: stri
   };
   return (
     <ChoicePage title="select_merchant" onBack={back}>
-      <Loaded id="merchants" load={loadOrResume} none={[]}>
+      <Loaded id="merchants" load={loadOrResume} emptyData={[]}>
         {(list) => <Merchants list={list} current={user.merchant?.id} />}
       </Loaded>
     </ChoicePage>

@@ -15,12 +15,12 @@ export const ResetPassword = formPage(
     phoneRow: {
       label: 'phone_number',
       kind: 'text',
-      at: 'username',
-      hint: 'please_input_cell_phone_number',
+      field: 'username',
+      placeholder: 'please_input_cell_phone_number',
       keys: 'number',
       drop: /\s/g,
       max: 11,
-      check: ({ username }) => (isPhone(username) ? undefined : wrongPhone()),
+      validate: ({ username }) => (isPhone(username) ? undefined : wrongPhone()),
     },
     async askCode(username) {
       if (!isPhone(username)) {
@@ -30,7 +30,7 @@ export const ResetPassword = formPage(
       const { solveCaptcha } = await import('@/components/captcha');
       return Boolean(await solveCaptcha()) && sendCode(username);
     },
-    done: (_, { leave }) => {
+    onDone: (_, { leave }) => {
       Toast.success(t('edit_password_success'), 1.5);
       leave().goBack();
     },

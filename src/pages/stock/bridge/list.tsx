@@ -88,7 +88,7 @@ function shiftDays(ahead: boolean, from: string, to: string): Partial<BridgeFilt
 export function bridgeList<R>(kind: Description<R>): ListKind<R, BridgeFilter> {
   const groups: FilterGroup<BridgeFilter>[] = [
     kind.single
-      ? { kind: 'one', label: 'order_state', key: 'state', options: kind.states, none: '' }
+      ? { kind: 'one', label: 'order_state', key: 'state', options: kind.states, emptyValue: '' }
       : { kind: 'many', label: 'order_state', key: 'states', options: kind.states },
   ];
   if (kind.days)
@@ -97,13 +97,13 @@ export function bridgeList<R>(kind: Description<R>): ListKind<R, BridgeFilter> {
       label: 'date_type',
       key: 'days',
       options: kind.days,
-      also: (days, { from, to }) => shiftDays(days === kind.coming, from, to),
+      otherChanges: (days, { from, to }) => shiftDays(days === kind.coming, from, to),
     });
   const list: ListKind<R, BridgeFilter> = {
     title: kind.title,
-    what: kind.noun,
-    logs: { list: kind.logged, what: kind.noun, refused: true },
-    get start() {
+    recordNoun: kind.noun,
+    visitLog: { list: kind.logged, what: kind.noun, refused: true },
+    get initialFilter() {
       const { locationId: id, locationName: name } = currentUser();
       const today = new Date();
       return {
@@ -118,7 +118,7 @@ export function bridgeList<R>(kind: Description<R>): ListKind<R, BridgeFilter> {
     },
     id: kind.number,
     name: kind.number,
-    async find({ offset, limit, store, from, to, days, states, state }) {
+    async load({ offset, limit, store, from, to, days, states, state }) {
       const branch = await branchOf(store.id);
       if (branch.isFail()) return branch as ApiResult<never>;
       const { branch_num, center_branch } = branch.success().data;
@@ -142,17 +142,17 @@ export function bridgeList<R>(kind: Description<R>): ListKind<R, BridgeFilter> {
         return undefined;
       },
     },
-    needs: ({ store }) => (store.id ? undefined : 'place'),
+    missingChoice: ({ store }) => (store.id ? undefined : 'place'),
     period: { from: 'from', to: 'to' },
-    groups: () => groups,
-    waits({ states, state }) {
+    filterGroups: () => groups,
+    findsOpenWork({ states, state }) {
       const chosen = kind.single ? [state].filter(Boolean) : states;
       return chosen.length > 0 && chosen.every((one) => kind.waiting.includes(one));
     },
-    card: (row, { press }) => {
+    renderCard: (row, { pressProps }) => {
       const [state, type] = kind.state(row) ?? [];
       return (
-        <Press {...press} style={cardLook.card}>
+        <Press {...pressProps} style={cardLook.card}>
           <View style={cardLook.line}>
             <View style={{ flex: 1 }}>
               <OrderFid>{kind.number(row)}</OrderFid>
@@ -174,12 +174,12 @@ export function bridgeList<R>(kind: Description<R>): ListKind<R, BridgeFilter> {
         </Press>
       );
     },
-    open: (row, { go, filter }) =>
-      go.openByName(kind.page, { orderId: kind.number(row), wish: writeFilter(filter, list.start) }),
-    add: {
+    open: (row, { navigation, filter }) =>
+      navigation.openByName(kind.page, { orderId: kind.number(row), wish: writeFilter(filter, list.initialFilter) }),
+    addButton: {
       label: 'append',
-      when: ({ user }) => user.rights[kind.add.right] ?? false,
-      run: ({ go }) => go.openByName(kind.add.route),
+      isVisible: ({ user }) => user.rights[kind.add.right] ?? false,
+      run: ({ navigation }) => navigation.openByName(kind.add.route),
     },
   };
   return list;

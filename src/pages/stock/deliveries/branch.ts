@@ -23,7 +23,7 @@ export async function ownBranch({ store, locationId }: Who): Promise<ApiResult<{
   return success({ data: { places: [] } });
 }
 export const oneBranch: PlaceRule<never> = {
-  none: () => t('select_store_first'),
+  emptyText: () => t('select_store_first'),
   async choose({ places: [selected] }) {
     const branch = await openPicker('common/selectSingleLocation', { selected });
     return branch && { places: [toChoice(branch)] };

@@ -45,14 +45,14 @@ const saveWords = (words: readonly string[]): void => {
 
 export const dealerDeliveries: Report<Choices> = {
   title: 'dealer_distribution_analysis',
-  start,
+  initialChoices: start,
   period: {},
-  opening: async () => success({ data: { chosen: { words: await readWords() } } }),
+  loadInitialFilter: async () => success({ data: { chosen: { words: await readWords() } } }),
   filters: {
     groups: () => [
       { kind: 'many', label: 'show_word', key: 'words', keepsOne: true, options: WORDS.map((word) => [word, word]) },
     ],
-    keep: ({ words }) => saveWords(words),
+    onConfirm: ({ words }) => saveWords(words),
   },
   parts: [
     part(

@@ -82,7 +82,7 @@ test.each<Case>([
   ...[30, 40, 45, 50].map((state): Case => [state, 'DIRECT_TRANSFER', '11', '7', store, 'detail:  | ']),
 ])('in state %i, %s from %s to %s', (state, kind, from, to, user, sees) => {
   const order = application(state, kind, from, to);
-  const page = internalApplication.list.opens(order, user);
+  const page = internalApplication.list.pageToOpen(order, user);
   const sendsDocument = (name: string) => internalApplication.operations[name as 'audit'].sends === 'document';
   const bar = operationsAt<InnerApplyOrder>(internalApplication, 'bar', order, user);
   expect(`${page}: ${bar} | ${operationsAt<InnerApplyOrder>(internalApplication, 'menu', order, user)}`).toBe(sees);
@@ -109,7 +109,7 @@ test.each([
   const user = currentUser();
   const { lines } = internalApplication;
   const order = { ...internalApplication.create(user, new Date()), out_location_id: type };
-  const response = await lines.find({ by: 'text', value: '', offset: 0, limit: 9 }, order, user);
+  const response = await lines.loadGoods({ by: 'text', value: '', offset: 0, limit: 9 }, order, user);
   const line = lines.newLine(response.success().data[0] as ChainVariant, order, user);
   expect(line.use_unit_price).toBe(unitPrice);
   expect(lines.recompute({ ...line, use_unit_qty: '1' }, 'goods').detail_money).toBe(money);
@@ -125,7 +125,7 @@ test('goods that may no longer be ordered still show their stock where they are 
     },
   });
   const goodsQuery = { by: 'ids' as const, value: ['A'], offset: 0, limit: 1 };
-  const response = await internalApplication.lines.find(goodsQuery, application(20, 'RETURN', '7', '1'), store);
+  const response = await internalApplication.lines.loadGoods(goodsQuery, application(20, 'RETURN', '7', '1'), store);
   expect(response.success().data).toMatchObject([{ in_inventory_base_snapshot: '11' }]);
 });
 

@@ -45,7 +45,7 @@ export const ChooseStockSearchTemplate = pickOneOrNone<Choice, Choice>({
   title: 'saved_search',
   load: getStockSearchTemplate,
   text: ({ name }) => name,
-  give: ({ id, name }) => ({ id, name }),
+  toChoice: ({ id, name }) => ({ id, name }),
   id: ({ id }) => id,
 });
 
@@ -78,7 +78,7 @@ const Kinds = pickSeveral<string, string>({
     return success({ data: [...new Set(Object.values(response.success().data).flat())] });
   },
   text: (name) => t(name),
-  give: (name) => name,
+  toChoice: (name) => name,
   id: (name) => name,
 });
 interface KindsProps {

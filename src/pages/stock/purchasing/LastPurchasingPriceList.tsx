@@ -42,7 +42,7 @@ export function LastPurchasingPriceList({
       <Loaded
         id={[...item_variant_id_list, ...location_id_list].join()}
         load={() => getLastPurchasingPrice(query)}
-        none={[]}
+        emptyData={[]}
       >
         {(rows) => <Prices rows={rows} unit={unit} />}
       </Loaded>

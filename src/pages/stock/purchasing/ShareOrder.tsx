@@ -109,8 +109,8 @@ function Sheet({ order }: { order: PurchaseOrder }) {
   const count = Math.max(1, Math.ceil(lines.length / LINES));
   const share = () =>
     run(async () => success({ data: await sharePictures(pages.current.slice(0, count), order.order_no ?? '') }), {
-      title: '分享采购订单异常',
-      done: () => undefined,
+      crashTitle: '分享采购订单异常',
+      onDone: () => undefined,
     });
   return (
     <TitledPage title={t('share_order')} onBack={goBack}>

@@ -53,9 +53,9 @@ export function deleteTemplates(
     everywhere ? [question, t('template_del_tip2')] : [question],
     {
       ...deletion(id_list, location_id),
-      on: `request templates ${id_list.join()}`,
-      log: () => ({ ...templateLog('delete', name), ...(!isSingle && { operate_content: content }) }),
-      crash: isSingle ? '删除门店要货模板失败' : '删除要货模板失败',
+      recordKey: `request templates ${id_list.join()}`,
+      operationLog: () => ({ ...templateLog('delete', name), ...(!isSingle && { operate_content: content }) }),
+      crashTitle: isSingle ? '删除门店要货模板失败' : '删除要货模板失败',
     },
     context,
   );
@@ -83,7 +83,7 @@ export async function setStores(
       startOperateConsumeTime,
     });
   const outcome = await runStep({
-    on: 'request templates',
+    recordKey: 'request templates',
     name: `stores of ${template.id}`,
     async call() {
       let start = Date.now();
@@ -109,8 +109,8 @@ export async function setStores(
       const changed = { opened: { ids: previousIds.toSorted() }, values: { ids: chosenIds.toSorted() } };
       return ids && storedIfSaved<{ ids: readonly string[] }>({ ids: ids.toSorted() }, changed) && DONE;
     },
-    done: () => Toast.success(t('operate_success'), 1),
-    crash: '要货模板下发失败',
+    onDone: () => Toast.success(t('operate_success'), 1),
+    crashTitle: '要货模板下发失败',
   });
   return outcome === 'done';
 }
@@ -122,7 +122,7 @@ export async function sendTemplates(templates: Templates, stores: readonly Choic
   }
   const names = templates.map((one) => one.template_name).join('、');
   const outcome = await runStep({
-    on: 'request templates',
+    recordKey: 'request templates',
     name: 'send',
     call: () =>
       batchSendRequestOrderTemplate({ location_id_list: idsOf(stores), request_template_id_list: idsOf(templates) }),
@@ -132,13 +132,13 @@ export async function sendTemplates(templates: Templates, stores: readonly Choic
         ? undefined
         : storeIds.every((ids) => stores.every(({ id }) => ids?.includes(id))) && DONE;
     },
-    log: () => ({
+    operationLog: () => ({
       operate_cmd: '下发',
       operate_content: `模版【${names}】下发至【${namesOf(stores)}】`,
       operate_func: t('request_order_template'),
     }),
-    done: () => Toast.success(t('operate_success'), 1),
-    crash: '要货模板批量下发失败',
+    onDone: () => Toast.success(t('operate_success'), 1),
+    crashTitle: '要货模板批量下发失败',
   });
   return outcome === 'done';
 }

@@ -20,7 +20,7 @@ test.each([
     return success({ data: { id: '9', name: '中心' } }) as never;
   });
   const fill = (rule: (order: Requisition) => Requisition) => void (values = rule(values));
-  await fillPlaces({ get: () => ({ values, opened }), fill } as unknown as OpenDocument<Requisition>);
+  await fillPlaces({ get: () => ({ values, opened }), changeSilently: fill } as unknown as OpenDocument<Requisition>);
   expect(values).toMatchObject({ in_location_id: store, out_location_id: centre });
 });
 test('a store whose centre has closed orders nothing from it', async () => {
@@ -30,7 +30,10 @@ test('a store whose centre has closed orders nothing from it', async () => {
     .mocked(getDistributionByLocation)
     .mockResolvedValue(success({ data: { id: '9', name: '中心', close_is: true } }) as never);
   const fill = (rule: (order: Requisition) => Requisition) => void (values = rule(values));
-  const why = await fillPlaces({ get: () => ({ values, opened }), fill } as unknown as OpenDocument<Requisition>);
+  const why = await fillPlaces({
+    get: () => ({ values, opened }),
+    changeSilently: fill,
+  } as unknown as OpenDocument<Requisition>);
   expect(why).toMatch(/已闭店/);
   expect(values.out_location_id).toBe('');
 });

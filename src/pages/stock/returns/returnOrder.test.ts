@@ -56,7 +56,11 @@ test.each([
       'inventory_levels/variant_amount.json': { data: [] },
     });
     const goodsQuery = { by, value: ['A'], offset: 0, limit: 1 };
-    const rows = await returnOrder.lines.find(goodsQuery, returnOrder.create(currentUser(), new Date()), currentUser());
+    const rows = await returnOrder.lines.loadGoods(
+      goodsQuery,
+      returnOrder.create(currentUser(), new Date()),
+      currentUser(),
+    );
     expect(rowsIn(rows)[0]?.id).toBe(expectedId);
   },
 );

@@ -119,6 +119,6 @@ test('the stock beside the goods is that of the warehouse that is adjusted', asy
   });
   const user = currentUser();
   const order = { ...adjustment.create(user, new Date()), location_id: '7', storehouse_num: 3 };
-  await adjustment.lines.find({ by: 'text', value: '', offset: 0, limit: 9 }, order, user);
+  await adjustment.lines.loadGoods({ by: 'text', value: '', offset: 0, limit: 9 }, order, user);
   expect(server.at(-1)?.query).toMatchObject({ location_id_list: '7', storehouse_num_list: '3' });
 });

@@ -15,7 +15,7 @@ test.each([
   const line = { ...sampleLine('A', '4', '2', { use_unit_rate: rateBefore }), virtual_item_id: 'v', ...gifts };
   const open = openRecord({ transfer_out_order_detail_list: [line] }, {});
   const rules = {
-    find: async () => success({ data: [{ id: 'B' }] }),
+    loadGoods: async () => success({ data: [{ id: 'B' }] }),
     newLine: () => ({ ...sampleLine('B', '0', price, { use_unit_rate: rateAfter }), gift_use_unit_rate: rateAfter }),
     recompute: (now: object) => now,
   };

@@ -95,7 +95,7 @@ test('a transfer between warehouses is deleted by a list of ids', async () => {
 test('the list of transfers between warehouses begins with the day on which it is opened', () => {
   const days = ['2024-05-02', '2024-05-03'].map((day) => {
     jest.useFakeTimers({ now: new Date(`${day}T09:00:00`) });
-    return warehouseTransfer.list.start;
+    return warehouseTransfer.list.initialFilter;
   });
   jest.useRealTimers();
   expect(days).toMatchObject([
@@ -109,8 +109,8 @@ const stores = [
   { id: 's1', name: '一店' },
 ];
 test('the warehouses of a list belong to the store that was chosen first', () => {
-  const filter = { ...warehouseTransfer.list.start, ...page, location_id_list: stores };
-  const query = warehouseTransfer.list.query(
+  const filter = { ...warehouseTransfer.list.initialFilter, ...page, location_id_list: stores };
+  const query = warehouseTransfer.list.toQuery(
     { ...filter, out_location_storehouse_list: [{ id: '1', name: '常温仓' }] } as never,
     {} as never,
   );

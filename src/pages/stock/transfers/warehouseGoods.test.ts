@@ -66,7 +66,7 @@ test.each([
   ['no price before one is known', { status: 500 }, [undefined, '', '0']],
 ])('goods between warehouses are worth %s', async (_, reply, expected) => {
   playServer({ 'products/variants.json': { data: [cola] }, 'inventory_levels/variant_amount.json': reply });
-  const response = await warehouseTransfer.lines.find(
+  const response = await warehouseTransfer.lines.loadGoods(
     { by: 'text', value: '', offset: 0, limit: 20 },
     order,
     currentUser(),

@@ -43,12 +43,12 @@ export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) 
   };
   const fillShortfall = (orderAmount: string) =>
     void read(() => getFinanceSubjects({ offset: 0, limit: 1, with_addition: true, ...ownAccounts() }), {
-      done({ addition }) {
+      onDone({ addition }) {
         const { total_record_balance } = (addition?.summary ?? {}) as FinanceSubjectSummary;
         fill(shortfall(String(total_record_balance ?? 0), orderAmount));
       },
-      loading: t('loading_data'),
-      title: '资金账户数据异常',
+      loadingText: t('loading_data'),
+      crashTitle: '资金账户数据异常',
     });
   const send = () => {
     const newFault = rechargeFault(money);

@@ -44,10 +44,10 @@ interface Filter extends ListFilter {
 /** What was paid out of the accounts. */
 export const WithdrawalRecords: (props: { wish?: string }) => ReactElement = listPage<WithdrawRecord, Filter>({
   title: 'withdrawal_records',
-  start: { text: '', account: undefined, state: '', from: '', to: '' },
+  initialFilter: { text: '', account: undefined, state: '', from: '', to: '' },
   id: ({ id }) => id,
   name: ({ id }) => id,
-  find({ account, state, from, to, offset, limit }) {
+  load({ account, state, from, to, offset, limit }) {
     const [first, last] = dayRange(from, to);
     return getWithDrawRecord({
       offset,
@@ -59,15 +59,15 @@ export const WithdrawalRecords: (props: { wish?: string }) => ReactElement = lis
     });
   },
   period: { from: 'from', to: 'to' },
-  groups: () => [
+  filterGroups: () => [
     { kind: 'choose', label: 'one_account', key: 'account', text: (account) => account?.name, open: chooseAccount },
     { kind: 'one', label: 'payment_status_second', key: 'state', options: STATES },
   ],
-  card: (record, card) => <RecordCard record={record} card={card} />,
-  open: ({ id }, { go }) => go.navigate('withDrawRecordsDetail', { id }),
+  renderCard: (record, card) => <RecordCard record={record} card={card} />,
+  open: ({ id }, { navigation }) => navigation.navigate('withDrawRecordsDetail', { id }),
 });
 const RecordCard = ({ record, card }: { record: WithdrawRecord; card: ListCard<Filter> }) => (
-  <Press {...card.press} style={cardLook.card}>
+  <Press {...card.pressProps} style={cardLook.card}>
     <View style={cardLook.head}>
       <Text size="sm" color="dark" fontWeight="500" numberOfLines={1} style={{ flex: 1 }}>
         {record.id}

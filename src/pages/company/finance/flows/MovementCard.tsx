@@ -17,7 +17,7 @@ interface Movement {
 }
 /** Money that came or went; what isn't known has no line. */
 export const MovementCard = <F,>({ of, card }: { of: Movement; card: ListCard<F> }) => (
-  <Press {...card.press} style={cardLook.card}>
+  <Press {...card.pressProps} style={cardLook.card}>
     <View style={cardLook.head}>
       <Text size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
         {of.kind}

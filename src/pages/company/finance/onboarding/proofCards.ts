@@ -22,7 +22,7 @@ export const proofCards: FormKind<Papers>['cards'][number] = {
         {
           label: 'proof_kind',
           kind: 'choose',
-          show: (papers) => t(PROOFS[kindAt(papers)]),
+          getValue: (papers) => t(PROOFS[kindAt(papers)]),
           async choose(papers) {
             const [current, chosen] = [kindAt(papers), await askForKind(papers)];
             return chosen && ((latest) => changeProof(latest, current, chosen));
@@ -30,18 +30,18 @@ export const proofCards: FormKind<Papers>['cards'][number] = {
         },
         {
           ...picture,
-          check: (papers) => refusalOf(papers, kindAt(papers)),
-          show: (papers) => papers.pictures[kindAt(papers)],
-          enter: (papers: Papers, entry: Picture | undefined) => enterPicture(papers, kindAt(papers), entry),
+          validate: (papers) => refusalOf(papers, kindAt(papers)),
+          getValue: (papers) => papers.pictures[kindAt(papers)],
+          setValue: (papers: Papers, entry: Picture | undefined) => enterPicture(papers, kindAt(papers), entry),
         },
       ],
-      tool: { label: 'delete', press: (papers) => removeProof(papers, kindAt(papers)) },
+      titleButton: { label: 'delete', onPress: (papers) => removeProof(papers, kindAt(papers)) },
     };
   },
-  add: {
+  addButton: {
     label: 'add_proof',
-    when: ({ proofs }) => proofs.length < Object.keys(PROOFS).length,
-    async press(papers) {
+    isVisible: ({ proofs }) => proofs.length < Object.keys(PROOFS).length,
+    async onPress(papers) {
       const proof = await askForKind(papers);
       return proof && ((current) => addProof(current, proof));
     },

@@ -34,6 +34,6 @@ async function open(): Promise<void> {
 }
 export const templateCard: CardKind<Papers> = {
   step: 3,
-  when: () => address !== '',
-  rows: [{ label: 'relation_template', kind: 'read', show: () => t('view'), look: () => void open() }],
+  isVisible: () => address !== '',
+  rows: [{ label: 'relation_template', kind: 'read', getValue: () => t('view'), showDetails: () => void open() }],
 };

@@ -41,10 +41,10 @@ const typesSent = (types: readonly string[]): string | undefined =>
 /** Payments that the platform carries out between the accounts. */
 export const PaymentRecords: (props: { wish?: string }) => ReactElement = listPage<PayOrder, Filter>({
   title: 'payment_records',
-  start: { ...emptyMoneyFilter, state: '' },
+  initialFilter: { ...emptyMoneyFilter, state: '' },
   id: ({ id }) => id,
   name: ({ pay_order_id, id }) => pay_order_id ?? id,
-  find({ offset, limit, ...filter }) {
+  load({ offset, limit, ...filter }) {
     const { state } = filter;
     const { payers, payees } = accountsOf(filter);
     const [created_start_at, created_end_at] = daysOf(filter);
@@ -64,19 +64,19 @@ export const PaymentRecords: (props: { wish?: string }) => ReactElement = listPa
   },
   place: storesPlace(),
   period: { from: 'from', to: 'to' },
-  groups: () => [
+  filterGroups: () => [
     { kind: 'many', label: 'setting_type', key: 'types', options: TYPES },
     { kind: 'one', label: 'payment_status_second', key: 'state', options: STATES },
     ...accountGroups<Filter>(),
   ],
-  waits: ({ state }) => UNPAID.includes(state),
-  nothing: 'no_payment_records',
-  card: (payment, card) => <PaymentCard payment={payment} card={card} />,
-  open: ({ id }, { go }) => go.navigate('paymentRecordsDetail', { id }),
+  findsOpenWork: ({ state }) => UNPAID.includes(state),
+  emptyText: 'no_payment_records',
+  renderCard: (payment, card) => <PaymentCard payment={payment} card={card} />,
+  open: ({ id }, { navigation }) => navigation.navigate('paymentRecordsDetail', { id }),
 });
 const PaymentCard = ({ payment, card }: { payment: PayOrder; card: ListCard<Filter> }) => (
   <MoneyCard
-    press={card.press}
+    press={card.pressProps}
     title={typeName(payment.settlement_type) || (payment.pay_order_id ?? payment.id)}
     state={payStateOf(payment)}
     at={payment.created_at}

@@ -75,13 +75,13 @@ function cardOf(at: number): CardKind<Rights> {
       label: 'organisation_type',
       kind: 'choose',
       required: true,
-      hint: 'select_organisation_type',
-      show: (values) => {
+      placeholder: 'select_organisation_type',
+      getValue: (values) => {
         const type = pairOf(values).organization_type;
         return type && t(ORGANISATION_TYPES[type].label);
       },
-      fixed: (values) => !partsOf(values).type || isOwners(values),
-      note,
+      isReadOnly: (values) => !partsOf(values).type || isOwners(values),
+      readOnlyReason: note,
       async choose(values) {
         const type = await openPicker(
           'organizationTypeChoose',
@@ -95,8 +95,8 @@ function cardOf(at: number): CardKind<Rights> {
       label: 'affiliated_organization',
       kind: 'choose',
       required: true,
-      show: (values) => joinNames(shownOrganisation(pairOf(values)).map(({ name }) => name)),
-      fixed: (values) => !partsOf(values).organisation,
+      getValue: (values) => joinNames(shownOrganisation(pairOf(values)).map(({ name }) => name)),
+      isReadOnly: (values) => !partsOf(values).organisation,
       async choose(values) {
         const { organization_type: organizationType, organisation } = pairOf(values);
         const { owner, isAdd } = values.given;
@@ -116,8 +116,8 @@ function cardOf(at: number): CardKind<Rights> {
       label: 'bind_role',
       kind: 'choose',
       required: true,
-      show: (values) => joinNames((pairOf(values).staff_pair_role_list ?? []).map(({ role_name }) => role_name)),
-      fixed: (values) => !partsOf(values).roles,
+      getValue: (values) => joinNames((pairOf(values).staff_pair_role_list ?? []).map(({ role_name }) => role_name)),
+      isReadOnly: (values) => !partsOf(values).roles,
       async choose(values) {
         const data = pairOf(values).staff_pair_role_list;
         const { only, given } = values;
@@ -132,13 +132,13 @@ function cardOf(at: number): CardKind<Rights> {
         ['all_stores', 'ALL'],
         ['appoint_zone_location', 'APPOINT_LOCATION'],
       ],
-      when: ({ pairs, ...rest }) =>
+      isVisible: ({ pairs, ...rest }) =>
         pairs.by.scope !== 'BRANCH' &&
         pairs.by.chain &&
         pairOf({ pairs, ...rest }).organisation.some(({ kind }) => kind === 'region'),
-      fixed: (values) => !partsOf(values).range,
-      show: (values) => pairOf(values).data_scope ?? 'ALL',
-      enter: (rights: Rights, range: string) => ({
+      isReadOnly: (values) => !partsOf(values).range,
+      getValue: (values) => pairOf(values).data_scope ?? 'ALL',
+      setValue: (rights: Rights, range: string) => ({
         ...rights,
         pairs: chooseRange(rights.pairs, at, range === 'ALL' ? 'ALL' : 'APPOINT_LOCATION'),
       }),
@@ -147,14 +147,14 @@ function cardOf(at: number): CardKind<Rights> {
       label: 'appoint_zone_location',
       kind: 'choose',
       required: true,
-      when: (values) => isLimited(pairOf(values)),
-      show(values) {
+      isVisible: (values) => isLimited(pairOf(values)),
+      getValue(values) {
         const places = visiblePlaces(pairOf(values).appointed);
         return values.pairs.by.scope === 'BRANCH'
           ? t('current_branch')
           : countText(countOf(places, 'region'), countOf(places, 'store'));
       },
-      fixed: (values) => !partsOf(values).appointed,
+      isReadOnly: (values) => !partsOf(values).appointed,
       async choose(values) {
         const { organisation, appointed } = pairOf(values);
         const [region] = visiblePlaces(organisation).filter(({ kind }) => kind === 'region');
@@ -176,34 +176,34 @@ function cardOf(at: number): CardKind<Rights> {
   return {
     title: () => t('location_role_index', { index: at + 1 }),
     rows,
-    tool: {
+    titleButton: {
       label: 'delete',
-      when: (values) =>
+      isVisible: (values) =>
         partsOf(values).removable && !isOwners(values) && (getVeskoAuth(false) || pairOf(values).id === undefined),
-      ask: () => t('sure_remove_rights'),
-      press: changePairs((pairs) => removePair(pairs, at)),
+      question: () => t('sure_remove_rights'),
+      onPress: changePairs((pairs) => removePair(pairs, at)),
     },
   };
 }
 
 export const pairForm: FormKind<Rights, Params> = {
   title: () => t('location_role'),
-  async read({ data, isAdd, owner, isOwn }) {
+  async load({ data, isAdd, owner, isOwn }) {
     const placesResponse = isAdd ? success({ data: [] }) : await readVisiblePlaces();
     if (!placesResponse.isSuccess()) return failUnsent(placesResponse);
     const pairs = openPairs({ by: pairEditor(), data, isAdd, seen: placesResponse.success().data });
     const roleIds = data?.flatMap(({ staff_pair_role_list: roles }) => roles ?? []).map(({ role_id }) => role_id);
     return success({ data: { pairs, given: { isAdd, owner }, only: isOwn && !owner ? roleIds : undefined } });
   },
-  editable: (_, __, { onSuccess }) => onSuccess !== undefined,
+  isEditable: (_, __, { onSuccess }) => onSuccess !== undefined,
   cards: [
     {
       count: ({ pairs }) => shownPairs(pairs).length,
       make: cardOf,
-      add: {
+      addButton: {
         label: 'add_rights',
-        when: ({ pairs: { by } }) => by.scope !== 'BRANCH' && by.chain,
-        press: changePairs(addPair),
+        isVisible: ({ pairs: { by } }) => by.scope !== 'BRANCH' && by.chain,
+        onPress: changePairs(addPair),
       },
     },
   ],

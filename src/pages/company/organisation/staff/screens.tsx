@@ -14,18 +14,18 @@ import { rightsText } from './summary';
 
 const accounts: ListKind<Staff, ListFilter> = {
   title: 'account_management',
-  what: 'staff_accounts',
-  start: { text: '' },
+  recordNoun: 'staff_accounts',
+  initialFilter: { text: '' },
   id: ({ id }) => id,
   name: ({ full_name }) => full_name,
-  find: ({ text, offset, limit }) =>
+  load: ({ text, offset, limit }) =>
     getAccounts({ offset, limit, query_name: text || undefined, sort_order: 'CREATED_DESC', ...ownPlace() }),
   search: 'search_accounts',
-  nothing: 'no_staff',
-  card(staff, { press }) {
+  emptyText: 'no_staff',
+  renderCard(staff, { pressProps }) {
     const { roles, places } = rightsText(staff);
     return (
-      <Press {...press} style={[cardLook.card, cardLook.line]}>
+      <Press {...pressProps} style={[cardLook.card, cardLook.line]}>
         <View style={{ flex: 1 }}>
           <Text size="sm" color="dark" fontWeight="500" numberOfLines={2}>
             {staff.full_name}
@@ -46,8 +46,12 @@ const accounts: ListKind<Staff, ListFilter> = {
       </Press>
     );
   },
-  open: ({ id }, { go }) => go.navigate('addAndUpdateAccount', { id }),
-  add: { label: 'create_staff', when: mayAdd, run: ({ go }) => go.navigate('addAndUpdateAccount', {}) },
+  open: ({ id }, { navigation }) => navigation.navigate('addAndUpdateAccount', { id }),
+  addButton: {
+    label: 'create_staff',
+    isVisible: mayAdd,
+    run: ({ navigation }) => navigation.navigate('addAndUpdateAccount', {}),
+  },
 };
 export const AccountManagement = listPage(accounts);
 export const AddAndUpdateAccount = formPage(accountForm);

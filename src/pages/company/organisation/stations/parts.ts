@@ -27,20 +27,20 @@ const readArea = (id: string, location_id: string): Promise<ApiResult<Area>> =>
 export const areaForm: FormKind<Area, AreaParams> = {
   title: ({ stationArea }) => t(stationArea ? 'edit_area' : 'create_area'),
   readOnlyTitle: 'area_details',
-  read: ({ stationArea, ...params }) =>
+  load: ({ stationArea, ...params }) =>
     stationArea ? readArea(stationArea, storeOf(params)) : { id: '', title: '', location_id: storeOf(params) },
-  editable: mayEdit,
+  isEditable: mayEdit,
   cards: [
     {
       rows: [
         {
           label: 'area_name',
           kind: 'text',
-          at: 'title',
+          field: 'title',
           required: true,
           max: 10,
-          hint: 'fill_in_area_name',
-          missing: 'area_name_not_empty',
+          placeholder: 'fill_in_area_name',
+          requiredText: 'area_name_not_empty',
         },
       ],
     },
@@ -90,41 +90,41 @@ const guests = { kind: 'number', required: true, decimals: 0, min: '1', max: '10
 export const typeForm: FormKind<Type, TypeParams> = {
   title: ({ stationType }) => t(stationType ? 'edit_station_type' : 'create_station_type'),
   readOnlyTitle: 'station_type_details',
-  read: ({ stationType, ...params }) => {
+  load: ({ stationType, ...params }) => {
     const location_id = storeOf(params);
     return stationType
       ? readType(stationType, location_id)
       : { id: '', title: '', location_id, person_limit_min: '', person_limit_max: '' };
   },
-  editable: mayEdit,
+  isEditable: mayEdit,
   cards: [
     {
       rows: [
         {
           label: 'table_type',
           kind: 'text',
-          at: 'title',
+          field: 'title',
           required: true,
           max: 10,
-          hint: 'fill_in_station_type',
-          missing: 'station_type_name_not_empty',
+          placeholder: 'fill_in_station_type',
+          requiredText: 'station_type_name_not_empty',
         },
         {
           ...guests,
           kind: 'number',
           label: 'minimum_number_of_people',
-          at: 'person_limit_min',
-          hint: 'enter_an_integer_of_one_to_hundred',
-          missing: 'minimum_number_of_people_not_empty',
+          field: 'person_limit_min',
+          placeholder: 'enter_an_integer_of_one_to_hundred',
+          requiredText: 'minimum_number_of_people_not_empty',
         },
         {
           ...guests,
           kind: 'number',
           label: 'maximum_number_of_people',
-          at: 'person_limit_max',
-          hint: 'enter_an_integer_of_one_to_hundred',
-          missing: 'maximum_number_of_people_not_empty',
-          check: ({ person_limit_min: min, person_limit_max: max }) =>
+          field: 'person_limit_max',
+          placeholder: 'enter_an_integer_of_one_to_hundred',
+          requiredText: 'maximum_number_of_people_not_empty',
+          validate: ({ person_limit_min: min, person_limit_max: max }) =>
             num(min).gt(num(max)) ? t('minimum_number_cannot_greater_than_maximum_number') : undefined,
         },
       ],

@@ -94,15 +94,15 @@ const groupCard = (at: number) =>
 const NoHours = () => <Blank />;
 const hoursForm: FormKind<Hours, { data?: readonly Group[]; onChange?: (groups: readonly Group[]) => void }> = {
   title: () => t('business_hours'),
-  read: ({ data }) => ({ groups: data ?? [] }),
+  load: ({ data }) => ({ groups: data ?? [] }),
   cards: [
-    { when: ({ groups }) => !groups.length, rows: [], Below: NoHours },
+    { isVisible: ({ groups }) => !groups.length, rows: [], Footer: NoHours },
     {
       count: ({ groups }) => groups.length,
-      make: (at) => ({ rows: [], Below: groupCard(at) }),
-      add: {
+      make: (at) => ({ rows: [], Footer: groupCard(at) }),
+      addButton: {
         label: 'add_business_hours',
-        press({ groups }) {
+        onPress({ groups }) {
           const fresh = newGroup(groups);
           if (typeof fresh === 'string') return fresh;
           const entered = openPicker('addAndEditBusinessHour', { list: daysFor(groups) }, 'onChange');
@@ -117,7 +117,7 @@ const hoursForm: FormKind<Hours, { data?: readonly Group[]; onChange?: (groups: 
       ...handBack<Hours, { onChange?: (groups: readonly Group[]) => void }>(({ groups }, { onChange }) =>
         onChange?.(groups),
       ),
-      when: ({ groups }) => groups.length > 0,
+      isVisible: ({ groups }) => groups.length > 0,
     },
   ],
 };
@@ -138,10 +138,10 @@ interface Params {
 const periodRow = (at: number): RowKind<WrittenGroup> => ({
   label: () => t('time_str_index', { index: at + 1 }),
   kind: 'choose',
-  hint: 'not_entered',
-  missing: 'time_solt_not_null',
+  placeholder: 'not_entered',
+  requiredText: 'time_solt_not_null',
   required: (_, { time_range_list: periods }) => at === 0 && !periods.some(isTimed),
-  show({ time_range_list: periods }) {
+  getValue({ time_range_list: periods }) {
     const period = periods[at];
     return period && isTimed(period) ? timesOf(period).join('-') : undefined;
   },
@@ -160,7 +160,7 @@ const periodRow = (at: number): RowKind<WrittenGroup> => ({
       times = chosen;
     }
   },
-  after: removeButton(at),
+  Suffix: removeButton(at),
 });
 const removeButton = (at: number) =>
   function Remove({ form }: { form: EditedRecord<WrittenGroup> }) {
@@ -180,7 +180,7 @@ const removeButton = (at: number) =>
   };
 const groupForm: FormKind<WrittenGroup, Params> = {
   title: () => t('business_hours'),
-  read: ({ data, list = [] }) => ({
+  load: ({ data, list = [] }) => ({
     day_of_week_list: data?.day_of_week_list ?? [],
     time_range_list: data?.time_range_list?.length ? data.time_range_list : [{}],
     offered: list,
@@ -193,8 +193,8 @@ const groupForm: FormKind<WrittenGroup, Params> = {
           label: 'business_days',
           kind: 'choose',
           required: true,
-          missing: 'business_day_not_null',
-          show: (group) => (group.day_of_week_list.length ? dayText(group) : undefined),
+          requiredText: 'business_day_not_null',
+          getValue: (group) => (group.day_of_week_list.length ? dayText(group) : undefined),
           async choose({ day_of_week_list: days, offered: list }) {
             const chosen = await openPicker('storeWeek', { data: days.map(entryOf), list }, 'onChange');
             return chosen && ((latest) => ({ ...latest, day_of_week_list: chosen.map(({ key }) => key) }));
@@ -204,9 +204,9 @@ const groupForm: FormKind<WrittenGroup, Params> = {
     },
     {
       rows: [{ count: ({ time_range_list: periods }) => periods.length, make: periodRow }],
-      add: {
+      addButton: {
         label: 'add_business_period',
-        press(group) {
+        onPress(group) {
           const changed = addPeriod(group);
           return typeof changed === 'string' ? changed : { ...group, ...changed };
         },
@@ -221,9 +221,9 @@ const groupForm: FormKind<WrittenGroup, Params> = {
           label: 'delete',
         },
       ),
-      when: ({ isStored }) => isStored,
-      loses: true,
-      ask: () => t('do_you_confirm_delete_business_time'),
+      isVisible: ({ isStored }) => isStored,
+      isDestructive: true,
+      question: () => t('do_you_confirm_delete_business_time'),
     },
     handBack<WrittenGroup, Params>(({ day_of_week_list, time_range_list }, { onChange }) => {
       const saved = groupBody({ day_of_week_list, time_range_list });

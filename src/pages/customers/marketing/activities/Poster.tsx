@@ -57,9 +57,9 @@ export function Poster({ code: query, crash, ...cardProps }: PosterProps) {
   };
   const loadCode = (showsReason = false) =>
     callForCode(fetchCode, {
-      loading: t('loading_data'),
-      title: crash,
-      done({ data }) {
+      loadingText: t('loading_data'),
+      crashTitle: crash,
+      onDone({ data }) {
         setCode(data);
         if (showsReason && data.why) Toast.fail(t(data.why));
       },
@@ -68,7 +68,7 @@ export function Poster({ code: query, crash, ...cardProps }: PosterProps) {
   useEffect(() => loadOnMount(), []);
   const runWithCode = (run: typeof share, work: () => Promise<unknown>) => {
     if (!code?.src) return void loadCode(true); // the code may be there now
-    return void run(async () => success({ data: await work() }), { title: crash, done: () => undefined });
+    return void run(async () => success({ data: await work() }), { crashTitle: crash, onDone: () => undefined });
   };
   const sharePoster = () => sharePictures([sheet.current], cardProps.name);
   const savePoster = async () => {

@@ -38,7 +38,7 @@ interface ListedActivity {
   id: string;
   created_at: string;
 }
-interface ActivityListKind<R> extends Pick<ListKind<R, ActivityFilter>, 'title' | 'add'> {
+interface ActivityListKind<R> extends Pick<ListKind<R, ActivityFilter>, 'title' | 'addButton'> {
   find(query: ActivityQuery): Promise<ApiResult<R[]>>;
   name(row: R): string;
   state(row: R): string | undefined;
@@ -62,10 +62,10 @@ export function activityList<R extends ListedActivity>({
   if (types) groups.unshift({ kind: 'many', label: 'group_type', key: 'types', options: types });
   return {
     title: kind.title,
-    start,
+    initialFilter: start,
     id: ({ id }) => id,
     name: kind.name,
-    find({ offset, limit, location, from, to, ...filter }) {
+    load({ offset, limit, location, from, to, ...filter }) {
       const [first, last] = dayRange(from, to);
       return kind.find({
         offset,
@@ -79,11 +79,11 @@ export function activityList<R extends ListedActivity>({
     },
     place: storePlace(({ place }) => place !== 'COMMON'),
     period: { from: 'from', to: 'to' },
-    groups: () => groups,
-    card: (row, { press }) => {
+    filterGroups: () => groups,
+    renderCard: (row, { pressProps }) => {
       const state = ACTIVITY_STATES[kind.state(row) ?? ''];
       return (
-        <Press {...press} style={cardLook.card}>
+        <Press {...pressProps} style={cardLook.card}>
           <View style={cardLook.head}>
             <Text size="xxs" color="grey" style={{ flex: 1 }}>
               {row.created_at}
@@ -100,6 +100,6 @@ export function activityList<R extends ListedActivity>({
       );
     },
     open: kind.open,
-    add: kind.add,
+    addButton: kind.addButton,
   };
 }

@@ -30,13 +30,14 @@ export const periodRows = <V extends object>({
     const [date, hour] = LABELS[bound];
     const withPeriod = (values: V, next: ActivityPeriod | string) =>
       typeof next === 'string' ? next : write(values, next);
-    const lock = fixed && { fixed: (values: V) => fixed(values, bound) };
-    const faultCheck = bound === 'end' ? { check: (values: V) => endFault(read(values), refused) } : check && { check };
+    const lock = fixed && { isReadOnly: (values: V) => fixed(values, bound) };
+    const faultCheck =
+      bound === 'end' ? { validate: (values: V) => endFault(read(values), refused) } : check && { validate: check };
     const dayRow: RowKind<V> = {
       label: date,
       kind: 'date',
-      show: (values: V) => dayOf(read(values)[bound]),
-      enter: (values: V, chosen: string) => withPeriod(values, day(values, bound, chosen, newDate())),
+      getValue: (values: V) => dayOf(read(values)[bound]),
+      setValue: (values: V, chosen: string) => withPeriod(values, day(values, bound, chosen, newDate())),
       ...lock,
       ...faultCheck,
     };

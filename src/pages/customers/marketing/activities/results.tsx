@@ -15,10 +15,10 @@ export const resultsPage = <R extends { id: string }>({ find, card }: ResultsKin
     const kind = useMemo(
       (): ListKind<R, ListFilter> => ({
         title: 'data',
-        start: { text: '' },
+        initialFilter: { text: '' },
         id: (row) => row.id,
-        find: ({ offset, limit }) => find({ id, offset, limit }),
-        card: (row) => <View style={cardLook.card}>{card(row)}</View>,
+        load: ({ offset, limit }) => find({ id, offset, limit }),
+        renderCard: (row) => <View style={cardLook.card}>{card(row)}</View>,
       }),
       [id],
     );

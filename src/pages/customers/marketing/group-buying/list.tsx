@@ -51,14 +51,15 @@ const activities: ListKind<ListedGroupBuying, ActivityFilter> = activityList({
   states: ['EXPIRED', 'END', 'PROCESSING', 'UNBEGIN'],
   types: TYPES,
   badge: ({ activity_type }) => <TypeBadge of={activity_type} />,
-  open: ({ id, activity_type }, { go }) => go.navigate('addGroupBuying', { groupBuyid: id, activity_type }),
-  add: {
+  open: ({ id, activity_type }, { navigation }) =>
+    navigation.navigate('addGroupBuying', { groupBuyid: id, activity_type }),
+  addButton: {
     label: 'append',
-    when: ({ user }) => user.rights.groupBuyingSaveEnable === true,
-    async run({ go }) {
+    isVisible: ({ user }) => user.rights.groupBuyingSaveEnable === true,
+    async run({ navigation }) {
       const options = TYPES.map(([label, value]) => ({ label: t(label), value }));
       const activity_type = await chooseFromSheet(t('group_type'), options);
-      if (activity_type) go.navigate('addGroupBuying', { activity_type });
+      if (activity_type) navigation.navigate('addGroupBuying', { activity_type });
     },
   },
 });

@@ -35,28 +35,28 @@ const basics: CardKind<Solitaire> = {
     {
       label: 'activity_name',
       kind: 'text',
-      at: 'activity_name',
+      field: 'activity_name',
       max: 30,
       required: true,
-      hint: 'please_input_activity_name',
-      missing: 'activity_name_not_empty',
+      placeholder: 'please_input_activity_name',
+      requiredText: 'activity_name_not_empty',
     },
     {
       label: 'activity_picture',
-      below: 'picture_group_buying_3',
+      subtitle: 'picture_group_buying_3',
       kind: 'pictures',
-      at: 'activityPicture',
+      field: 'activityPicture',
       most: 1,
       original: 3,
     },
     {
       label: 'activity_introduction',
       kind: 'text',
-      at: 'activity_intro',
+      field: 'activity_intro',
       long: true,
       max: 500,
       required: true,
-      missing: 'input_activity_into',
+      requiredText: 'input_activity_into',
     },
   ],
 };
@@ -91,11 +91,11 @@ const goods: CardKind<Solitaire> = {
       label: 'product',
       kind: 'choose',
       required: true,
-      missing: 'please_select_product',
-      hint: 'please_select_product',
-      fixed: isStored,
-      show: ({ productList }) => countOf(productList),
-      ask: ({ productList }) => (productList.some(isSet) ? t('choose_goods_again') : undefined),
+      requiredText: 'please_select_product',
+      placeholder: 'please_select_product',
+      isReadOnly: isStored,
+      getValue: ({ productList }) => countOf(productList),
+      question: ({ productList }) => (productList.some(isSet) ? t('choose_goods_again') : undefined),
       async choose({ productList }) {
         const list = await openPicker('selectProductVariant', { selectedProductList: productList, maxLength: 20 });
         return list && ((current) => chooseSolitaireGoods(current, list));
@@ -104,20 +104,20 @@ const goods: CardKind<Solitaire> = {
     {
       label: 'product_setting',
       kind: 'choose',
-      when: ({ productList }) => productList.length > 0,
+      isVisible: ({ productList }) => productList.length > 0,
       required: true,
-      hint: 'setting_product_specifications',
-      fixed: isStored,
-      show: (values) => {
+      placeholder: 'setting_product_specifications',
+      isReadOnly: isStored,
+      getValue: (values) => {
         if (isStored(values)) return t('check_product_specifications');
         return values.productList.some(isSet) ? t('setting_product_specifications') : undefined;
       },
-      check: faultOf('productList'),
+      validate: faultOf('productList'),
       async choose({ productList }) {
         const list = await openPicker('setProductSpecificate', { productList });
         return list && ((current) => ({ ...current, productList: list }));
       },
-      look: ({ productList }) =>
+      showDetails: ({ productList }) =>
         open('setProductSpecificate', { productList, isShow: true, onComplete: () => undefined }),
     },
   ],
@@ -129,7 +129,8 @@ const stores: CardKind<Solitaire> = {
     {
       label: 'sale_channel',
       kind: 'read',
-      show: ({ group_relay_sale_channel_list: channels }) => channelNames(channels) || t('please_select_sale_channel'),
+      getValue: ({ group_relay_sale_channel_list: channels }) =>
+        channelNames(channels) || t('please_select_sale_channel'),
     },
   ],
 };
@@ -137,38 +138,38 @@ const stores: CardKind<Solitaire> = {
 const limits: CardKind<Solitaire> = {
   title: 'purchase_limits',
   rows: [
-    { label: 'limit_total', kind: 'switch', at: 'total_limit_is' },
+    { label: 'limit_total', kind: 'switch', field: 'total_limit_is' },
     {
       label: 'most_in_all',
       kind: 'number',
       decimals: 0,
       max: '99999999',
-      at: 'total_limit',
-      when: ({ total_limit_is }) => total_limit_is,
+      field: 'total_limit',
+      isVisible: ({ total_limit_is }) => total_limit_is,
       required: true,
-      missing: 'input_limit_time',
-      check: faultOf('total_limit'),
+      requiredText: 'input_limit_time',
+      validate: faultOf('total_limit'),
     },
-    { label: 'limit_customer', kind: 'switch', at: 'customer_total_limit_is' },
+    { label: 'limit_customer', kind: 'switch', field: 'customer_total_limit_is' },
     {
       label: 'most_each',
       kind: 'number',
       decimals: 0,
       max: '99999999',
-      at: 'customer_total_limit',
-      when: ({ customer_total_limit_is }) => customer_total_limit_is,
+      field: 'customer_total_limit',
+      isVisible: ({ customer_total_limit_is }) => customer_total_limit_is,
       required: true,
-      missing: 'input_limit_time',
-      check: faultOf('customer_total_limit'),
+      requiredText: 'input_limit_time',
+      validate: faultOf('customer_total_limit'),
     },
-    { label: 'limit_payment', kind: 'switch', at: 'payment_limit_is' },
+    { label: 'limit_payment', kind: 'switch', field: 'payment_limit_is' },
     {
       label: 'payment_method',
       kind: 'choose',
-      when: ({ payment_limit_is }) => payment_limit_is,
+      isVisible: ({ payment_limit_is }) => payment_limit_is,
       required: true,
-      missing: 'choose_pay_method',
-      show: ({ group_relay_payment_list: list }) => joinNames(list.map(({ name = '' }) => name)),
+      requiredText: 'choose_pay_method',
+      getValue: ({ group_relay_payment_list: list }) => joinNames(list.map(({ name = '' }) => name)),
       async choose({ group_relay_payment_list: list }) {
         const methods = await choosePayMethods(list.map(({ id, name = '' }) => ({ id, name })));
         return methods && ((current) => ({ ...current, group_relay_payment_list: methods }));
@@ -182,7 +183,7 @@ const tags: CardKind<Solitaire> = {
     {
       label: 'label_printer',
       kind: 'choose',
-      show: ({ tags: list = [] }) => joinNames(list.map(({ name = '' }) => name)),
+      getValue: ({ tags: list = [] }) => joinNames(list.map(({ name = '' }) => name)),
       async choose({ tags: list }) {
         const chosen = await openPicker('selectSyncTags', { selectSyncTagsList: list });
         return chosen && ((current) => ({ ...current, tags: chosen }));
@@ -196,18 +197,18 @@ const sharing: CardKind<Solitaire> = {
     {
       label: 'share_title',
       kind: 'text',
-      at: 'share_title',
+      field: 'share_title',
       long: true,
       max: 25,
       required: true,
-      hint: 'input_share_title',
-      missing: 'share_title_not_empty',
+      placeholder: 'input_share_title',
+      requiredText: 'share_title_not_empty',
     },
     {
       label: 'share_picture',
-      below: 'picture_group_buying_3',
+      subtitle: 'picture_group_buying_3',
       kind: 'pictures',
-      at: 'sharePicture',
+      field: 'sharePicture',
       most: 1,
       original: 3,
     },

@@ -35,11 +35,11 @@ const activities: ListKind<ListedSolitaire, ActivityFilter> = activityList({
   name: ({ activity_name }) => activity_name,
   state: ({ state }) => state,
   states: ['EXPIRED', 'ENDED', 'IN_PROGRESS', 'NOT_STARTED'],
-  open: ({ id }, { go }) => go.navigate('addGroupReply', { groupReplyId: id }),
-  add: {
+  open: ({ id }, { navigation }) => navigation.navigate('addGroupReply', { groupReplyId: id }),
+  addButton: {
     label: 'new_solitaire',
-    when: ({ user }) => user.rights.groupRelaySaveEnable === true,
-    run: ({ go }) => go.navigate('addGroupReply', {}),
+    isVisible: ({ user }) => user.rights.groupRelaySaveEnable === true,
+    run: ({ navigation }) => navigation.navigate('addGroupReply', {}),
   },
 });
 export const GroupReply = listPage(activities);

@@ -23,26 +23,26 @@ interface Goods {
 /** As many as one likes. */
 const ANY = '-1';
 const rows: readonly RowKind<SolitaireGoods>[] = [
-  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ price }) => price && moneyText(price) },
+  { label: 'own_price', kind: 'read', unit: 'yuan', getValue: ({ price }) => price && moneyText(price) },
   {
     label: 'activity_price',
     kind: 'number',
-    at: 'group_relay_price',
+    field: 'group_relay_price',
     decimals: 2,
     max: '9999999',
     unit: 'yuan',
     required: true,
-    missing: 'enter_activity_price',
-    check: ({ group_relay_price, price }) => activityPriceFault(group_relay_price, price),
+    requiredText: 'enter_activity_price',
+    validate: ({ group_relay_price, price }) => activityPriceFault(group_relay_price, price),
   },
   {
     label: 'activity_stock',
     kind: 'number',
-    at: 'group_relay_inventory',
+    field: 'group_relay_inventory',
     decimals: 0,
     max: '99999999',
     required: true,
-    missing: 'please_input_inventory',
+    requiredText: 'please_input_inventory',
   },
 ];
 const limitRow: RowKind<SolitaireGoods> = {
@@ -50,14 +50,14 @@ const limitRow: RowKind<SolitaireGoods> = {
   kind: 'number',
   decimals: 0,
   min: '1',
-  hint: 'no_purchase_limit',
-  show: ({ order_limit_qty: limit }) => (limit === ANY ? '' : limit),
-  enter: (values, limit: string) => ({ ...values, order_limit_qty: limit || ANY }),
+  placeholder: 'no_purchase_limit',
+  getValue: ({ order_limit_qty: limit }) => (limit === ANY ? '' : limit),
+  setValue: (values, limit: string) => ({ ...values, order_limit_qty: limit || ANY }),
 };
 const limitReadRow: RowKind<SolitaireGoods> = {
   label: 'most_an_order',
   kind: 'read',
-  show: ({ order_limit_qty: limit }) => (limit === ANY ? t('no_purchase_limit') : limit),
+  getValue: ({ order_limit_qty: limit }) => (limit === ANY ? t('no_purchase_limit') : limit),
 };
 const nameOf = ({ product_title, product_variant_title }: SolitaireGoods) =>
   variantName(product_title, product_variant_title);
@@ -76,14 +76,14 @@ const goodsMerger: Merger<Goods> = {
 };
 const variants: FormKind<Goods, Params> = {
   title: () => t('product_setting'),
-  read: ({ productList, isShow }) => ({ list: productList, isShow }),
+  load: ({ productList, isShow }) => ({ list: productList, isShow }),
   draft: {
     key: 'TOVI_APP_ACTIVITY_CACHE',
     id: () => 'goods',
-    apart: ({ isShow }) => (isShow ? undefined : ''),
+    variantOf: ({ isShow }) => (isShow ? undefined : ''),
     merger: goodsMerger,
   },
-  editable: ({ isShow }) => !isShow,
+  isEditable: ({ isShow }) => !isShow,
   cards: [
     {
       count: ({ list }) => list.length,

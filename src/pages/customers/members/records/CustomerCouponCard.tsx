@@ -32,12 +32,12 @@ const ProductEnum: Readonly<Record<string, TextKey>> = {
 
 interface Props {
   discountDetail: CustomerTicket;
-  card: Pick<ListCard<never>, 'press' | 'mark'>;
+  card: Pick<ListCard<never>, 'pressProps' | 'checkbox'>;
   /** Absent: it can't be written off here. */
   onWriteOffPress?: () => void;
 }
 /** A coupon in a customer's hands, or one that could come there. */
-export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark }, onWriteOffPress }: Props) {
+export function CustomerCouponCard({ discountDetail: ticket, card: { pressProps, checkbox }, onWriteOffPress }: Props) {
   const { discount } = ticket.discount_ticket;
   const state = CustomerTicketState[ticket.ticket_state];
   const content = (
@@ -59,7 +59,7 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark
             {[ticket.ticket_code, nameIn(ProductEnum, discount.discount_suitable_to)].filter(Boolean).join('  ')}
           </Text>
         </View>
-        {mark}
+        {checkbox}
         {state?.sign && <StateWord state={{ code: 0, name: state.sign, colour: state.colour ?? grey_color }} />}
         {onWriteOffPress && isUsable(ticket) && (
           <ActionButton kind="second" text={t('write_off')} style={cardLook.button} onPress={onWriteOffPress} />
@@ -67,8 +67,8 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark
       </View>
     </>
   );
-  return mark ? (
-    <Press {...press} style={cardLook.card}>
+  return checkbox ? (
+    <Press {...pressProps} style={cardLook.card}>
       {content}
     </Press>
   ) : (

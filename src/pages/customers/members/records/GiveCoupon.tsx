@@ -56,7 +56,7 @@ async function mayGive(gifts: readonly Gift[], customer_id: string): Promise<boo
 function giveCoupons(gifts: readonly Gift[], { customer_id, customerInfo: { name = '', phone = '' } = {} }: Props) {
   const body = giftsBody(gifts, customer_id, store.getState().user.location_id ?? '');
   return runStep<unknown>({
-    on: `coupons for ${customer_id}`,
+    recordKey: `coupons for ${customer_id}`,
     name: 'give',
     async call() {
       const response = await rememberCoupons(customer_id);
@@ -70,13 +70,13 @@ function giveCoupons(gifts: readonly Gift[], { customer_id, customerInfo: { name
     creates: () => body,
     duplicateTexts: ['coupons_are_given', 'coupons_may_be_given'],
     movesMoney: true,
-    log: () => ({
+    operationLog: () => ({
       operate_cmd: t('edit'),
       operate_content: `赠送客户[${name}-${phone}]优惠券`,
       operate_func: '客户管理',
     }),
-    done: () => Toast.success(t('give_success'), 1.5),
-    crash: '发放优惠券失败',
+    onDone: () => Toast.success(t('give_success'), 1.5),
+    crashTitle: '发放优惠券失败',
   });
 }
 
@@ -98,25 +98,25 @@ export function GiveCoupon(props: Props) {
   const kind = useMemo(
     (): ListKind<CouponRecord, Filter> => ({
       title: 'give_coupon',
-      what: 'coupon_templates',
-      start: { text: '', ...ANY_COUPON, stateList: ['IN_PROGRESS'] }, // others are refused
+      recordNoun: 'coupon_templates',
+      initialFilter: { text: '', ...ANY_COUPON, stateList: ['IN_PROGRESS'] }, // others are refused
       id: ({ discount_id }) => discount_id,
       name: ({ discount }) => discount.discount_title,
-      find: ({ text, offset, limit, ...filter }) =>
+      load: ({ text, offset, limit, ...filter }) =>
         getDiscountTicketList({ offset, limit, query_name: text || undefined, ...couponQuery(filter), ...ownScope() }),
       search: 'search_discount_template',
-      groups: () => couponGroups,
-      card: (coupon, card) => <CustomerCouponCard discountDetail={asCustomerCoupon(coupon)} card={card} />,
-      several: [
+      filterGroups: () => couponGroups,
+      renderCard: (coupon, card) => <CustomerCouponCard discountDetail={asCustomerCoupon(coupon)} card={card} />,
+      bulkActions: [
         {
           label: 'give_coupon',
-          async run(chosen, { changed }) {
+          async run(chosen, { onChanged }) {
             const chosenGifts = chosen.map((coupon): Gift => ({ coupon, qty: counts.get(coupon.discount_id) ?? '1' }));
             const { gifts, send } = await askHowMany(chosenGifts);
             for (const { coupon, qty } of gifts) counts.set(coupon.discount_id, qty);
             put(new Map(gifts.map(({ coupon }) => [coupon.discount_id, coupon])));
             if (!send || !(await mayGive(gifts, props.customer_id))) return;
-            if ((await giveCoupons(gifts, props)) !== 'done') return changed(); // one of them may have been stopped
+            if ((await giveCoupons(gifts, props)) !== 'done') return onChanged(); // one of them may have been stopped
             goBack();
           },
         },

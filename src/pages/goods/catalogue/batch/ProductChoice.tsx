@@ -9,12 +9,13 @@ const choiceOf = ({ range, chooses, change }: Flow, { operationList, written, on
   return {
     ...list,
     title: chooses,
-    scans: true, // for the search: it opens nothing
-    ticking: { all: true },
-    several: [
+    scanner: true, // for the search: it opens nothing
+    ticking: { hasTickAll: true },
+    bulkActions: [
       {
         label: 'confirm',
-        run: (productList, { go }) => go.navigate(change, { operationList, productList, written, onBack }),
+        run: (productList, { navigation }) =>
+          navigation.navigate(change, { operationList, productList, written, onBack }),
       },
     ],
   } satisfies typeof list;

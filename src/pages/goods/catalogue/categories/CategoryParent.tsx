@@ -10,12 +10,12 @@ const Categories = pickOne<CategoryTreeNode, CatalogCategory, Choices>({
   title: 'select_category',
   load: async ({ allValues = [] }) => success({ data: treeData(allValues) }), // a reload of the page has none
   text: ({ name }) => name,
-  give: ({ record }) => record,
+  toChoice: ({ record }) => record,
   id: ({ id }) => id,
   children: ({ children }) => children,
-  parents: 'alone',
+  parentTicks: 'alone',
   search: 'here',
-  hint: 'search_category_name',
+  searchHint: 'search_category_name',
 });
 interface Props extends Choices {
   title?: string;
@@ -25,5 +25,5 @@ interface Props extends Choices {
 }
 /** One of the given categories. */
 export const CategoryParent = ({ currentValue, onChange, ...choices }: Props) => (
-  <Categories {...choices} marked={currentValue} onComplete={onChange} />
+  <Categories {...choices} markedId={currentValue} onComplete={onChange} />
 );

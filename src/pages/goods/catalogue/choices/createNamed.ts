@@ -44,14 +44,14 @@ export async function createNamed<T extends Named>(
   let created: T | null | undefined;
   let refusal = '';
   const outcome = await runStep<T | null>({
-    on: `${title} ${place}`,
+    recordKey: `${title} ${place}`,
     name: 'create',
     creates: () => ({ name }),
     call: () => call(name),
     findAnswer: findByName,
-    done: (answer) => void (created = answer),
-    refused: (reason) => void (refusal = reasonOf(reason)),
-    crash,
+    onDone: (answer) => void (created = answer),
+    onRefused: (reason) => void (refusal = reasonOf(reason)),
+    crashTitle: crash,
   });
   if (outcome === 'refused') return askAgain(refusal);
   if (outcome !== 'done') return undefined;

@@ -25,13 +25,13 @@ const sourceOf = <T extends Named>(
   title,
   load: async ({ rows = [], offset, limit }) => success({ data: rows.slice(offset, offset + limit) }),
   text: ({ name }) => name,
-  give: (row) => row,
+  toChoice: (row) => row,
   id,
 });
 const keyOf = ({ key }: Offered) => key;
 const nameOf = ({ name }: Named) => name;
 
-const One = pickOne({ ...sourceOf(keyOf), plain: true });
+const One = pickOne({ ...sourceOf(keyOf), hidesMarks: true });
 const Several = pickSeveral(sourceOf(keyOf));
 const singleChoice = <K extends string>(title: TextKey, options: Options<K>) => {
   const rows = () => options.map(([name, key]): Offered<K> => ({ name: t(name), key }));
@@ -136,7 +136,7 @@ const Channels = pickSeveral<SellingChannel, SellingChannel>({
       ],
     }),
   text: ({ label }) => label,
-  give: (row) => row,
+  toChoice: (row) => row,
   id: ({ id }) => id,
 });
 /** The channels that go on selling what is out of stock. */

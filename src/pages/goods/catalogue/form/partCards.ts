@@ -52,14 +52,14 @@ const editOptions = async (product: WrittenProduct) =>
 export const variantCard: CardKind<WrittenProduct> = {
   title: (product) =>
     hasOptions(product) ? t('product_variants', { count: variantsOf(product).length }) : t('product_variant'),
-  tool: { label: 'edit_options', when: hasOptions, press: editOptions },
+  titleButton: { label: 'edit_options', isVisible: hasOptions, onPress: editOptions },
   rows: [
     {
       label: 'has_no_options',
       kind: 'choose',
-      hint: 'add_options',
-      when: (product) => !hasOptions(product),
-      show: () => undefined,
+      placeholder: 'add_options',
+      isVisible: (product) => !hasOptions(product),
+      getValue: () => undefined,
       choose: editOptions,
     },
     {
@@ -72,11 +72,11 @@ export const variantCard: CardKind<WrittenProduct> = {
         // Without a picture of its own it is shown as the product.
         image: (product) => (variantsOf(product)[at]?.product_variant_image ?? product.product_image_list[0])?.src,
         kind: 'choose',
-        show(product) {
+        getValue(product) {
           const { price } = variantsOf(product)[at] ?? {};
           return price && moneyText(price);
         },
-        hint: 'headquarter_price_not_empty',
+        placeholder: 'headquarter_price_not_empty',
         async choose(product) {
           return applyForm(
             await openPicker(
@@ -90,7 +90,7 @@ export const variantCard: CardKind<WrittenProduct> = {
             ),
           );
         },
-        check(product) {
+        validate(product) {
           const fault = wrongVariants({ options: product.product_option_list, variants: product.product_variant_list });
           return fault && product.product_variant_list[fault.at] === variantsOf(product)[at] ? fault.text : undefined;
         },
@@ -104,7 +104,7 @@ const propertyRow = (type: PropertyType): RowKind<WrittenProduct> => ({
   label: type === 'METHOD' ? 'methods' : 'add_ons',
   help: type === 'METHOD' ? 'methods_help' : 'add_ons_help',
   kind: 'choose',
-  show: ({ product_property_connect_list: list = [], learnt: { names } }) =>
+  getValue: ({ product_property_connect_list: list = [], learnt: { names } }) =>
     joinNames(
       list.filter(({ property_type }) => property_type === type).flatMap(({ property_id: id }) => names[id] ?? []),
     ),
@@ -145,7 +145,7 @@ export const kitCard = ({ store }: Ware): CardKind<WrittenProduct> => ({
       label: 'kit_group',
       kind: 'choose',
       required: true,
-      show: ({ kit_group_list: groups = [] }) => joinNames(groups.map(({ group_name }) => group_name)),
+      getValue: ({ kit_group_list: groups = [] }) => joinNames(groups.map(({ group_name }) => group_name)),
       async choose(product) {
         const groups = await openPicker(
           store ? 'locationKitGroup' : 'kitGroup',
@@ -166,7 +166,7 @@ export const kitCard = ({ store }: Ware): CardKind<WrittenProduct> => ({
       make: (at) => ({
         label: ({ kit_group_list: groups = [] }) => groups[at]?.group_name ?? '',
         kind: 'read',
-        show({ kit_group_list: groups = [] }) {
+        getValue({ kit_group_list: groups = [] }) {
           const group = groups[at];
           if (!group) return '';
           const { kit_group_detail_list: rows, group_detail_limit: limit } = group;

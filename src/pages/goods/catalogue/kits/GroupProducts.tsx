@@ -57,12 +57,12 @@ function changeGroup({ form, at }: Part, rule: GroupRule): void {
 }
 
 /** What a group is made of: each product with its quantity, or with whether it is chosen beforehand. */
-export function GroupProducts({ at, form, editable }: Part & { editable: boolean }) {
+export function GroupProducts({ at, form, isEditable }: Part & { isEditable: boolean }) {
   const { rights } = useUser();
   const group = useOpen(form, ({ values }) => values.groups[at]);
   const isLocationKit = useOpen(form, ({ values }) => values.isLocationKit);
   if (!group) return null;
-  const writes = isLocationKit ? Boolean(rights.locationKitProductEditEnable) : editable;
+  const writes = isLocationKit ? Boolean(rights.locationKitProductEditEnable) : isEditable;
   const add = () =>
     open('addKitGroupProducts', {
       currentProductList: group.kit_group_detail_list,

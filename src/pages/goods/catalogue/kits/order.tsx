@@ -69,7 +69,7 @@ interface Params extends Pick<KitPlace, 'dishes'> {
 }
 const order: FormKind<Order, Params> = {
   title: ({ dishes }) => t(dishes ? 'dish_groups' : 'kit_group'),
-  read: ({ kitGroupList = [] }) => ({ groups: kitGroupList.map((group, at) => ({ ...group, key: String(at) })) }),
+  load: ({ kitGroupList = [] }) => ({ groups: kitGroupList.map((group, at) => ({ ...group, key: String(at) })) }),
   cards: [],
   Rows,
   actions: [

@@ -38,26 +38,26 @@ const hasVariants = ({ total_option: options = 0 }: ProductRow) => options > 0;
 
 const products = ({ picks, location_id, showVariants }: Picking): ListKind<ProductRow, Filter> => ({
   title: 'product_search',
-  start,
+  initialFilter: start,
   id: ({ id }) => id,
   name: ({ title }) => title,
   // A kit can't be chosen within another one.
-  find: (filter) => (location_id ? findSold(location_id, filter) : findProducts({ mode: 'NORMAL' }, filter)),
+  load: (filter) => (location_id ? findSold(location_id, filter) : findProducts({ mode: 'NORMAL' }, filter)),
   search: 'please_input_product_name_or_barcode_sku',
-  scans: true,
-  nothing: ({ text }) => t(text ? 'no_product_search' : 'product_list_empty'),
+  scanner: true,
+  emptyText: ({ text }) => t(text ? 'no_product_search' : 'product_list_empty'),
   open: (product) => {
     if (isKit(product)) return;
     if (hasVariants(product)) showVariants(product);
     else picks.change((rows) => toggleProduct(rows, product));
   },
-  card: (product, { press }) => <Product product={product} press={press} picks={picks} />,
-  foot: ({ go }) => <Foot picks={picks} onDone={go.goBack} />,
+  renderCard: (product, { pressProps }) => <Product product={product} pressProps={pressProps} picks={picks} />,
+  renderFooter: ({ navigation }) => <Foot picks={picks} onDone={navigation.goBack} />,
 });
 const byCategory = (picking: Picking): ListKind<ProductRow, Filter> => ({
   ...products(picking),
   title: 'choose_product',
-  rail: {
+  categories: {
     key: 'category',
     load: () =>
       wholeColumn(
@@ -70,9 +70,9 @@ const byCategory = (picking: Picking): ListKind<ProductRow, Filter> => ({
 
 function Product({
   product,
-  press,
+  pressProps,
   picks,
-}: Pick<ListCard<Filter>, 'press'> & Pick<Picking, 'picks'> & { product: ProductRow }) {
+}: Pick<ListCard<Filter>, 'pressProps'> & Pick<Picking, 'picks'> & { product: ProductRow }) {
   const several = hasVariants(product);
   const count = useOpen(
     picks,
@@ -85,7 +85,7 @@ function Product({
     return (
       <ProductLine
         product={product}
-        press={{ ...press, disabled: true }}
+        press={{ ...pressProps, disabled: true }}
         end={
           <Text size="xxs" color="light_gray">
             {t('no_kit_in_kit')}
@@ -100,7 +100,7 @@ function Product({
       <ProductLine
         product={product}
         mark={state}
-        press={{ ...press, role: 'checkbox', 'aria-checked': count > 0 }}
+        press={{ ...pressProps, role: 'checkbox', 'aria-checked': count > 0 }}
         end={<Mark shape="square" checked={count > 0} />}
       />
     );
@@ -108,7 +108,7 @@ function Product({
     <ProductLine
       product={product}
       mark={state}
-      press={press}
+      press={pressProps}
       end={
         <View style={styles.variants}>
           <Text size="xxs" color={count ? 'primary' : 'light_gray'}>

@@ -5,7 +5,7 @@ import { joinNames, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import type { Acting, ListAction, ListCard, ListFilter, ListKind } from '@/machines/lists/list';
+import type { ListActionContext, ListAction, ListCard, ListFilter, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { batchDeleteProperties, deleteProperties, readAllProperties } from '../api';
 import type { CateringProperty } from '../properties';
@@ -13,7 +13,11 @@ import type { LibraryKind } from './kinds';
 
 type Row = CateringProperty & { id: string };
 const nameOf = ({ name }: Row) => name;
-function remove(rows: readonly Row[], { type, deletion }: LibraryKind, context: Acting<ListFilter>): Promise<void> {
+function remove(
+  rows: readonly Row[],
+  { type, deletion }: LibraryKind,
+  context: ListActionContext<ListFilter>,
+): Promise<void> {
   const ids = rows.map(({ id }) => id);
   const [first = '', ...rest] = ids;
   const names = rows.map(nameOf).join('、');
@@ -25,14 +29,14 @@ function remove(rows: readonly Row[], { type, deletion }: LibraryKind, context: 
         () => (rest.length ? batchDeleteProperties({ id_list: ids }) : deleteProperties({ id: first })),
         (page) => readAllProperties({ ...page, property_type_list: type }),
       ),
-      on: `property ${ids.join()}`,
-      log: () => ({
+      recordKey: `property ${ids.join()}`,
+      operationLog: () => ({
         operate_cmd: t('delete'),
         operate_content: `${t('delete')}${t(type === 'METHOD' ? 'methods' : 'add_ons')}[${names}]`,
         operate_func: t('attribute_management'),
       }),
       appLog: `删除属性[${names}]`,
-      crash: '删除属性异常',
+      crashTitle: '删除属性异常',
     },
     context,
   );
@@ -42,18 +46,18 @@ export function propertiesList(library: LibraryKind) {
   const removal: ListAction<Row, ListFilter> = {
     label: 'delete',
     kind: 'quiet',
-    when: ({ user }) => user.rights[library.mayDelete] ?? false,
+    isVisible: ({ user }) => user.rights[library.mayDelete] ?? false,
     run: (chosen, context) => remove(chosen, library, context),
   };
   const kind: ListKind<Row, ListFilter> = {
     title: library.list,
-    what: library.title,
-    logs: library.title,
-    start: { text: '' },
+    recordNoun: library.title,
+    visitLog: library.title,
+    initialFilter: { text: '' },
     id: ({ id }) => id,
     name: nameOf,
-    limit: 30,
-    find: ({ text, offset, limit }) =>
+    pageSize: 30,
+    load: ({ text, offset, limit }) =>
       readAllProperties({
         offset,
         limit,
@@ -62,16 +66,22 @@ export function propertiesList(library: LibraryKind) {
         sort_order: 'PROPERTY_POSITION_ASC',
       }),
     search: library.search,
-    card: (property, card) => <PropertiesCard property={property} card={card} />,
-    open: ({ id }, { go }) => go.navigate(library.detail, { propertyId: id }),
-    add: { label: library.fresh, run: ({ go }) => go.navigate(library.detail) },
-    aside: removal,
-    several: [removal],
+    renderCard: (property, card) => <PropertiesCard property={property} card={card} />,
+    open: ({ id }, { navigation }) => navigation.navigate(library.detail, { propertyId: id }),
+    addButton: { label: library.fresh, run: ({ navigation }) => navigation.navigate(library.detail) },
+    swipeAction: removal,
+    bulkActions: [removal],
   };
   return listPage(kind);
 }
-const PropertiesCard = ({ property, card: { press, mark } }: { property: Row; card: ListCard<ListFilter> }) => (
-  <Press {...press} style={[cardLook.card, cardLook.line]}>
+const PropertiesCard = ({
+  property,
+  card: { pressProps, checkbox },
+}: {
+  property: Row;
+  card: ListCard<ListFilter>;
+}) => (
+  <Press {...pressProps} style={[cardLook.card, cardLook.line]}>
     <View style={{ flex: 1, gap: 4 }}>
       <Text numberOfLines={1} size="sm" color="dark" fontWeight="500">
         {property.name}
@@ -80,6 +90,6 @@ const PropertiesCard = ({ property, card: { press, mark } }: { property: Row; ca
         {joinNames(property.property_value_list.map(({ name }) => name))}
       </Text>
     </View>
-    {mark ?? <Onward />}
+    {checkbox ?? <Onward />}
   </Press>
 );

@@ -150,11 +150,11 @@ function Editor({ form }: { form: EditedRecord<Description> }) {
 
 export const descriptionForm: FormKind<Description, DescriptionProps> = {
   title: () => t('product_description'),
-  read: ({ html = '', location_id, product }) => ({ html, location_id, product }),
+  load: ({ html = '', location_id, product }) => ({ html, location_id, product }),
   draft: { key: 'TOVI_APP_DESCRIPTION_CACHE', ...ofProduct },
   cards: [],
   Rows: Editor,
-  cancels: true,
+  hasCancelButton: true,
   // Without a change it is left as it was stored, not as this page would write it.
   actions: [handBack(({ html }, { html: opened = '', onSave }) => html !== opened && onSave(html))],
 };

@@ -39,7 +39,7 @@ type Lines = 'description_rich_text' | 'refund_description';
 /** Paragraphs of a text. An emptied one goes. */
 const texts = (title: TextKey, list: Lines): CardKind<GroupBuy> => ({
   title,
-  tool: { label: 'add', press: (groupBuy) => ({ ...groupBuy, [list]: [...groupBuy[list], newText()] }) },
+  titleButton: { label: 'add', onPress: (groupBuy) => ({ ...groupBuy, [list]: [...groupBuy[list], newText()] }) },
   rows: [
     {
       count: (groupBuy) => groupBuy[list].length,
@@ -47,9 +47,9 @@ const texts = (title: TextKey, list: Lines): CardKind<GroupBuy> => ({
         label: () => t('paragraph_number', { number: at + 1 }),
         kind: 'text',
         long: true,
-        when: (groupBuy) => groupBuy[list][at]?.use_date_type === 'TEXT',
-        show: (groupBuy) => groupBuy[list][at]?.content,
-        enter: (groupBuy, content) => ({
+        isVisible: (groupBuy) => groupBuy[list][at]?.use_date_type === 'TEXT',
+        getValue: (groupBuy) => groupBuy[list][at]?.content,
+        setValue: (groupBuy, content) => ({
           ...groupBuy,
           [list]: groupBuy[list].map((one, n) => (n === at ? { ...one, content } : one)),
         }),
@@ -90,7 +90,7 @@ interface Params {
 }
 const attributes: FormKind<GroupBuy, Params> = {
   title: () => t('tiktok_category_attributes'),
-  read: ({ data, product }) => ({ ...openGroupBuy(data), product }),
+  load: ({ data, product }) => ({ ...openGroupBuy(data), product }),
   draft: { key: 'TOVI_APP_GROUP_BUY_CACHE', ...ofProduct },
   cards: [
     {
@@ -99,60 +99,60 @@ const attributes: FormKind<GroupBuy, Params> = {
         {
           label: 'valid_how',
           kind: 'options',
-          at: 'apply_date.use_date_type',
+          field: 'apply_date.use_date_type',
           options: [
             ['after_purchase', 'RELATIVE_DATE'],
             ['fixed_dates', 'SPECIFIC_DATE'],
           ],
-          enter: withDateType,
+          setValue: withDateType,
           required: true,
         },
         {
           label: 'valid_for',
           kind: 'number',
-          at: 'apply_date.day_duration',
+          field: 'apply_date.day_duration',
           decimals: 0,
           min: '1',
           max: '99999999',
           unit: 'unit_days',
           required: true,
-          when: (groupBuy) => !isSpecific(groupBuy),
-          check: ({ apply_date }) => (isSome(apply_date.day_duration) ? undefined : t('purchase_effictet_time')),
+          isVisible: (groupBuy) => !isSpecific(groupBuy),
+          validate: ({ apply_date }) => (isSome(apply_date.day_duration) ? undefined : t('purchase_effictet_time')),
         },
         {
           label: 'start_date',
           kind: 'date',
-          at: 'apply_date.use_start_date',
-          enter: withFirstDay,
+          field: 'apply_date.use_start_date',
+          setValue: withFirstDay,
           required: true,
-          when: isSpecific,
+          isVisible: isSpecific,
         },
         {
           label: 'end_date',
           kind: 'date',
-          at: 'apply_date.use_end_date',
-          enter: withLastDay,
+          field: 'apply_date.use_end_date',
+          setValue: withLastDay,
           required: true,
-          when: isSpecific,
+          isVisible: isSpecific,
         },
       ],
     },
     {
       title: 'sale_period',
       rows: [
-        { label: 'start_date', kind: 'date', show: soldFrom, enter: soldFromDay },
+        { label: 'start_date', kind: 'date', getValue: soldFrom, setValue: soldFromDay },
         timeRow<GroupBuy>('time_from', ({ sold_start_time: start }) => timeOf(start), soldFromTime),
         {
           label: 'end_date',
           kind: 'date',
           empties: true,
-          hint: 'no_end',
-          show: soldUntil,
-          enter: soldUntilDay,
+          placeholder: 'no_end',
+          getValue: soldUntil,
+          setValue: soldUntilDay,
         },
         {
           ...timeRow<GroupBuy>('time_to', ({ sold_end_time: end }) => timeOf(end), soldUntilTime),
-          when: (groupBuy) => soldUntil(groupBuy) !== '',
+          isVisible: (groupBuy) => soldUntil(groupBuy) !== '',
         },
       ],
     },
@@ -162,7 +162,7 @@ const attributes: FormKind<GroupBuy, Params> = {
         {
           label: 'recommended_number_of_diners',
           kind: 'number',
-          at: 'rec_person_num',
+          field: 'rec_person_num',
           decimals: 0,
           min: '1',
           max: '99999999',
@@ -171,31 +171,31 @@ const attributes: FormKind<GroupBuy, Params> = {
         {
           label: 'recommended_max_number_of_diners',
           kind: 'number',
-          at: 'rec_person_num_max',
+          field: 'rec_person_num_max',
           decimals: 0,
           min: '1',
           max: '99999999',
           required: true,
-          check: ({ rec_person_num: suggested, rec_person_num_max: most }) =>
+          validate: ({ rec_person_num: suggested, rec_person_num_max: most }) =>
             num(most).lt(num(suggested)) ? t('most_diners_too_few') : undefined,
         },
         {
           label: 'redeem_by',
           kind: 'several',
-          at: 'delivery_method',
+          field: 'delivery_method',
           options: DELIVERY,
           required: true,
-          hint: 'please_select_delivery_method',
+          placeholder: 'please_select_delivery_method',
         },
         {
           label: 'use_rules',
           kind: 'choose',
-          show: ({ notification }) => count(notification),
+          getValue: ({ notification }) => count(notification),
           async choose({ notification }) {
             const rules = await openPicker('adduseRules', { data: notification }, 'onConfirm');
             return rules && ((groupBuy) => ({ ...groupBuy, notification: rules }));
           },
-          check: ({ notification = [] }) =>
+          validate: ({ notification = [] }) =>
             notification.every(({ title }) => title) ? undefined : t('please_add_rule'),
         },
       ],
@@ -205,9 +205,9 @@ const attributes: FormKind<GroupBuy, Params> = {
       rows: PICTURES.map((at): RowKind<GroupBuy> => ({
         label: PICTURE_LABELS[at],
         kind: 'pictures',
-        at,
+        field: at,
         most: 10,
-        ...(at === 'image_list' && { required: true, hint: 'image_list_required' }),
+        ...(at === 'image_list' && { required: true, placeholder: 'image_list_required' }),
       })),
     },
     {
@@ -216,14 +216,15 @@ const attributes: FormKind<GroupBuy, Params> = {
         {
           label: 'dish_groups',
           kind: 'choose',
-          show: ({ commodity = [] }) => joinNames(commodity.map(({ group_name }) => group_name)) || count(commodity),
+          getValue: ({ commodity = [] }) =>
+            joinNames(commodity.map(({ group_name }) => group_name)) || count(commodity),
           async choose({ commodity = [], product }) {
             const kitGroupList = commodity.map((group) => ({ ...newGroup(), ...group }));
             const draftName = product && `${product}-dishes`;
             const groups = await openPicker('kitGroup', { kitGroupList, dishes: true, product: draftName }, 'onChange');
             return groups && ((groupBuy) => ({ ...groupBuy, commodity: groups }));
           },
-          check: ({ commodity = [] }) =>
+          validate: ({ commodity = [] }) =>
             commodity.every(({ group_name }) => group_name) ? undefined : t('dish_group_required'),
         },
       ],
@@ -234,21 +235,21 @@ const attributes: FormKind<GroupBuy, Params> = {
         {
           label: 'limits_purchases',
           kind: 'switch',
-          show: ({ limit_buy_rule: rule }) => rule?.enable_limit === true,
-          enter: withLimit,
+          getValue: ({ limit_buy_rule: rule }) => rule?.enable_limit === true,
+          setValue: withLimit,
         },
         {
           label: 'purchase_restriction_rule',
           kind: 'choose',
-          when: ({ limit_buy_rule: rule }) => rule?.enable_limit === true,
+          isVisible: ({ limit_buy_rule: rule }) => rule?.enable_limit === true,
           required: (_, { limit_buy_rule: rule }) => Boolean(rule?.rule_list?.length),
-          hint: 'purchase_restriction_rule_required',
-          show: ({ limit_buy_rule: rule }) => joinNames((rule?.rule_list ?? []).map(limitText).filter(Boolean)),
+          placeholder: 'purchase_restriction_rule_required',
+          getValue: ({ limit_buy_rule: rule }) => joinNames((rule?.rule_list ?? []).map(limitText).filter(Boolean)),
           async choose({ limit_buy_rule: data = {} }) {
             const rule = await openPicker('addPurchaseRestrictionRule', { data }, 'onConfirm');
             return rule && ((groupBuy) => ({ ...groupBuy, limit_buy_rule: rule }));
           },
-          check: ({ limit_buy_rule: rule }) =>
+          validate: ({ limit_buy_rule: rule }) =>
             rule?.rule_list?.some(({ subject_type }) => !subject_type)
               ? t('purchase_restriction_rule_required')
               : undefined,
@@ -256,13 +257,15 @@ const attributes: FormKind<GroupBuy, Params> = {
       ],
     },
     {
-      rows: [{ label: 'sub_titles', kind: 'several', at: 'sub_title', options: SUB_TITLES, enter: withSubTitles }],
+      rows: [
+        { label: 'sub_titles', kind: 'several', field: 'sub_title', options: SUB_TITLES, setValue: withSubTitles },
+      ],
     },
     {
       title: 'tags',
-      tool: {
+      titleButton: {
         label: 'add',
-        press: (groupBuy) => ({ ...groupBuy, front_category_tag: [...groupBuy.front_category_tag, ''] }),
+        onPress: (groupBuy) => ({ ...groupBuy, front_category_tag: [...groupBuy.front_category_tag, ''] }),
       },
       rows: [
         {
@@ -270,8 +273,11 @@ const attributes: FormKind<GroupBuy, Params> = {
           make: (at) => ({
             label: () => t('tag_number', { number: at + 1 }),
             kind: 'text',
-            show: ({ front_category_tag: tags }) => tags[at],
-            enter: (groupBuy, tag) => ({ ...groupBuy, front_category_tag: groupBuy.front_category_tag.with(at, tag) }),
+            getValue: ({ front_category_tag: tags }) => tags[at],
+            setValue: (groupBuy, tag) => ({
+              ...groupBuy,
+              front_category_tag: groupBuy.front_category_tag.with(at, tag),
+            }),
           }),
         },
       ],
@@ -279,7 +285,7 @@ const attributes: FormKind<GroupBuy, Params> = {
     texts('product_description', 'description_rich_text'),
     texts('refund_terms', 'refund_description'),
   ],
-  cancels: true,
+  hasCancelButton: true,
   actions: [
     handBack((groupBuy, { onConfirm }) => onConfirm(groupBuyBody(groupBuy)), {
       async before(form) {

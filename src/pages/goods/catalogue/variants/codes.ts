@@ -28,16 +28,16 @@ const withCode = (code: string) => (form: WrittenCodes) => {
 };
 export const codesForm: FormKind<WrittenCodes, Codes> = {
   title: () => t('pin_mult_code'),
-  read: ({ data = [], multVarient = [] }) => ({
+  load: ({ data = [], multVarient = [] }) => ({
     codes: data.length ? data : [''],
     taken: multVarient.flatMap(({ multi_bar_code: codes }) => codes.split(',')).filter(Boolean),
   }),
   cards: [
     {
       title: 'variant_codes',
-      tool: {
+      titleButton: {
         label: 'scan_code_recognition',
-        async press() {
+        async onPress() {
           const code = await scanCode();
           return code ? withCode(code.replaceAll(',', '')) : undefined;
         },
@@ -51,14 +51,14 @@ export const codesForm: FormKind<WrittenCodes, Codes> = {
             keys: 'code',
             max: 30,
             drop: /[^!-~]|,/g, // they are stored in one text, between commas
-            hint: 'please_input_multiple_codes',
-            show: ({ codes }) => codes[at],
-            enter: (form, code) => ({ ...form, codes: form.codes.map((barcode, n) => (n === at ? code : barcode)) }),
-            check: ({ codes, taken }) => {
+            placeholder: 'please_input_multiple_codes',
+            getValue: ({ codes }) => codes[at],
+            setValue: (form, code) => ({ ...form, codes: form.codes.map((barcode, n) => (n === at ? code : barcode)) }),
+            validate: ({ codes, taken }) => {
               const code = codes[at] ?? '';
               return code && (codes.indexOf(code) < at || taken.includes(code)) ? t('barcode_repeated') : undefined;
             },
-            after: removeButton<WrittenCodes>({
+            Suffix: removeButton<WrittenCodes>({
               name: ({ codes }) => `${t('delete')} ${codes[at] || t('barcode_number', { number: at + 1 })}`,
               when: ({ codes }) => codes.length > 1 || codes[at] !== '',
               press: async () => without(at),
@@ -66,7 +66,7 @@ export const codesForm: FormKind<WrittenCodes, Codes> = {
           }),
         },
       ],
-      add: { label: 'add', press: (form) => ({ ...form, codes: [...form.codes, ''] }) },
+      addButton: { label: 'add', onPress: (form) => ({ ...form, codes: [...form.codes, ''] }) },
     },
   ],
   actions: [handBack(({ codes }, { onConfirm }) => onConfirm(codes.filter(Boolean)), { label: 'confirm' })],

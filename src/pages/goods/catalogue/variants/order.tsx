@@ -42,8 +42,8 @@ function Rows({ form }: { form: EditedRecord<OptionsForm> }) {
 }
 export const orderForm: FormKind<OptionsForm, Order> = {
   title: () => t('sort'),
-  read: ({ form }) => form,
-  leave: 'free',
+  load: ({ form }) => form,
+  confirmLeave: 'free',
   cards: [],
   Rows,
   actions: [handBack((sorted, { onChangeData }) => onChangeData(sorted), { label: 'confirm' })],

@@ -13,19 +13,19 @@ export interface OpenVariant extends CatalogProductVariant {
   tracks_for_good?: boolean;
 }
 type Rows = readonly RowKind<OpenVariant>[];
-const money = { kind: 'number', decimals: 2, max: '999999.99', unit: 'yuan', hint: 'enter_price' } as const;
+const money = { kind: 'number', decimals: 2, max: '999999.99', unit: 'yuan', placeholder: 'enter_price' } as const;
 
 export const priceRows: Rows = [
   {
     label: 'sales_price',
     ...money,
-    at: 'price',
+    field: 'price',
     required: true,
-    check: ({ price, location_price_min: least, location_price_max: most }) =>
+    validate: ({ price, location_price_min: least, location_price_max: most }) =>
       isAbove(price, most) || isBelow(price, least) ? t('price_headquarters_range_location_price') : undefined,
   },
-  { label: 'min_price_location', ...money, at: 'location_price_min' },
-  { label: 'max_price_location', ...money, at: 'location_price_max' },
+  { label: 'min_price_location', ...money, field: 'location_price_min' },
+  { label: 'max_price_location', ...money, field: 'location_price_max' },
 ];
 const ENTRY_HINTS = {
   APPOINT_PRICE: 'enter_price',
@@ -41,10 +41,10 @@ export const listRows = (list: PriceList): Each<OpenVariant, RowKind<OpenVariant
     decimals: 2,
     max: '999999.99',
     unit: (variant) => (priceKind(variant[list]) === 'DEDUCTION_PRICE' ? t('tenths') : ''),
-    hint: (variant) => t(ENTRY_HINTS[priceKind(variant[list])]),
-    show: (variant) => variant[list][at]?.price ?? '',
-    enter: (variant, price) => withPrice(variant, list, at, price),
-    check(variant) {
+    placeholder: (variant) => t(ENTRY_HINTS[priceKind(variant[list])]),
+    getValue: (variant) => variant[list][at]?.price ?? '',
+    setValue: (variant, price) => withPrice(variant, list, at, price),
+    validate(variant) {
       const entry = variant[list][at];
       return (
         entry &&
@@ -69,69 +69,69 @@ export const stockRows: Rows = [
       ['manages_stock', true],
       ['virtual_inventory', false],
     ],
-    show: tracked,
-    enter: withTracking,
-    fixed: ({ tracks_for_good: fixed }) => fixed === true,
-    note: (variant) => (variant.tracks_for_good && tracked(variant) ? t('tracking_stays') : undefined),
-    ask: (variant) => (tracked(variant) ? t('virtual_stock_question') : undefined),
+    getValue: tracked,
+    setValue: withTracking,
+    isReadOnly: ({ tracks_for_good: fixed }) => fixed === true,
+    readOnlyReason: (variant) => (variant.tracks_for_good && tracked(variant) ? t('tracking_stays') : undefined),
+    question: (variant) => (tracked(variant) ? t('virtual_stock_question') : undefined),
   },
   {
     label: 'initial_inventory_quantity',
     kind: 'number',
     decimals: 0,
     max: '999999',
-    at: 'inventory_item.init_available',
-    when: tracked,
-    fixed: ({ id, tracks_for_good: fixed }) => id !== undefined && fixed === true,
+    field: 'inventory_item.init_available',
+    isVisible: tracked,
+    isReadOnly: ({ id, tracks_for_good: fixed }) => id !== undefined && fixed === true,
   },
-  { label: 'daily_planned_stock', kind: 'switch', at: 'day_init_plan_inventory_is' },
+  { label: 'daily_planned_stock', kind: 'switch', field: 'day_init_plan_inventory_is' },
   {
     label: 'planned_quantity',
     kind: 'number',
     decimals: 0,
     max: '99999999',
-    at: 'day_init_plan_inventory',
+    field: 'day_init_plan_inventory',
     required: true,
-    when: ({ day_init_plan_inventory_is: on }) => on === true,
+    isVisible: ({ day_init_plan_inventory_is: on }) => on === true,
   },
 ];
 export const sellingRows: Rows = [
   ...STOCK_POLICIES.map((channel): RowKind<OpenVariant> => ({
     label: SELLS_ON[channel],
     kind: 'switch',
-    show: (variant) => variant[channel] === 'CONTINUE',
-    enter: (variant, on) =>
+    getValue: (variant) => variant[channel] === 'CONTINUE',
+    setValue: (variant, on) =>
       withSellingOn(variant, [...sellingOn(variant).filter((one) => one !== channel), ...(on ? [channel] : [])]),
   })),
   {
     label: 'only_tip_at_pos',
     kind: 'switch',
-    at: 'pos_sale_only_tip_is',
-    when: ({ pos_inventory_policy: policy }) => policy === 'CONTINUE',
+    field: 'pos_sale_only_tip_is',
+    isVisible: ({ pos_inventory_policy: policy }) => policy === 'CONTINUE',
   },
-  { label: 'transport_required', kind: 'switch', at: 'requires_shipping' },
+  { label: 'transport_required', kind: 'switch', field: 'requires_shipping' },
   {
     label: 'weight',
     kind: 'number',
     decimals: 3,
     max: '99999999.999',
-    at: 'weight',
-    when: ({ requires_shipping: on }) => on,
+    field: 'weight',
+    isVisible: ({ requires_shipping: on }) => on,
   },
   {
     label: 'weight_unit',
     kind: 'options',
-    at: 'weight_unit',
+    field: 'weight_unit',
     options: [
       [untranslated('kg'), 'kg'],
       ['gram', 'g'],
     ],
-    when: ({ requires_shipping: on }) => on,
+    isVisible: ({ requires_shipping: on }) => on,
   },
   {
     label: 'inventory_synchronization_third_platforms',
     kind: 'switch',
-    at: 'oms_sync_inventory_is',
+    field: 'oms_sync_inventory_is',
     help: 'sync_stock_help',
   },
 ];

@@ -36,7 +36,7 @@ const businessFilter: FilterGroup<StoreFilter> = {
   kind: 'one',
   label: 'business_state',
   key: 'closed',
-  none: '',
+  emptyValue: '',
   options: [
     ['open_for_business', 'false'],
     ['closed_for_good', 'true'],
@@ -47,17 +47,17 @@ const actions = (products: Products, close?: () => void): readonly StoreAction[]
   [false, true].map((isAssigning): StoreAction => ({
     label: isAssigning ? 'distribution' : 'cancel_assignment',
     kind: isAssigning ? undefined : 'second',
-    when: ({ user }) => user.rights[products.channel.rights.allocate] ?? false,
-    run: (stores, { done, changed }) =>
-      allocateProducts(stores.map(storeId), isAssigning, products, { done: close ?? done, changed }),
+    isVisible: ({ user }) => user.rights[products.channel.rights.allocate] ?? false,
+    run: (stores, { onDone, onChanged }) =>
+      allocateProducts(stores.map(storeId), isAssigning, products, { onDone: close ?? onDone, onChanged }),
   }));
 const common = {
-  what: 'stores',
-  start,
+  recordNoun: 'stores',
+  initialFilter: start,
   id: storeId,
   name: ({ name }: StoreRow) => name,
   search: 'please_input_location_name_or_code',
-  nothing: ({ tab, text, closed }: StoreFilter) => (tab && !text && !closed ? t('none_chosen_yet') : undefined),
+  emptyText: ({ tab, text, closed }: StoreFilter) => (tab && !text && !closed ? t('none_chosen_yet') : undefined),
 } as const;
 
 interface OneProduct {
@@ -73,15 +73,15 @@ export function ProductAllocation({ productId, productName, source, wish }: OneP
     return {
       ...common,
       title: 'stores_with_product',
-      about: [t(channel.name), productName].filter(Boolean).join(' · '),
-      find: ({ has, ...filter }) =>
+      description: [t(channel.name), productName].filter(Boolean).join(' · '),
+      load: ({ has, ...filter }) =>
         channel.stores({ ...storeQuery({ has, ...filter }), product_id: productId, ...flag('distribute_is', has) }),
-      groups: () => [
+      filterGroups: () => [
         {
           kind: 'one',
           label: 'distribution_state',
           key: 'has',
-          none: '',
+          emptyValue: '',
           options: [
             ['is_assigned', 'true'],
             ['not_assigned', 'false'],
@@ -89,16 +89,16 @@ export function ProductAllocation({ productId, productName, source, wish }: OneP
         },
         businessFilter,
       ],
-      card: (store, card) => <StoreCard store={store} card={card} products={products} />,
-      ticking: { all: true, gathers: true },
-      several: actions(products),
+      renderCard: (store, card) => <StoreCard store={store} card={card} products={products} />,
+      ticking: { hasTickAll: true, keepsTicks: true },
+      bulkActions: actions(products),
     };
   }, [productId, productName, source]);
   return <ListPage of={kind} wish={wish} />;
 }
 function StoreCard({
   store,
-  card: { press, mark, user, once, done, changed },
+  card: { pressProps, checkbox, user, runExclusive, onDone, onChanged },
   products,
 }: {
   store: StoreRow;
@@ -107,17 +107,23 @@ function StoreCard({
 }) {
   const { channel } = products ?? {};
   return (
-    <Press {...press} role={mark ? press.role : 'none'} style={[cardLook.card, cardLook.line, styles.store]}>
+    <Press
+      {...pressProps}
+      role={checkbox ? pressProps.role : 'none'}
+      style={[cardLook.card, cardLook.line, styles.store]}
+    >
       <Text size="sm" color="dark" numberOfLines={2} style={{ flex: 1 }}>
         {store.name}
       </Text>
-      {mark ??
+      {checkbox ??
         (products && channel && (
           <Switch
             label={store.name}
             value={store[channel.flag] === true}
             disabled={!user.rights[channel.rights.allocate]}
-            onChange={(on) => once(() => allocateProducts([channel.storeId(store)], on, products, { done, changed }))}
+            onChange={(on) =>
+              runExclusive(() => allocateProducts([channel.storeId(store)], on, products, { onDone, onChanged }))
+            }
           />
         ))}
     </Press>
@@ -141,8 +147,8 @@ export function ProductBatchAllocation({ productList, source, callback, wish }: 
     return {
       ...common,
       title: 'stores_with_product',
-      about: `${t(channelOf(source).name)} · ${t('amount_of_products', { amount: productList.length })}`,
-      find: async (filter) => (filter.tab ? success({ data: [] }) : getLocationList(storeQuery(filter))),
+      description: `${t(channelOf(source).name)} · ${t('amount_of_products', { amount: productList.length })}`,
+      load: async (filter) => (filter.tab ? success({ data: [] }) : getLocationList(storeQuery(filter))),
       tabs: {
         key: 'tab',
         options: [
@@ -150,15 +156,15 @@ export function ProductBatchAllocation({ productList, source, callback, wish }: 
           ['chosen_stores', 'selected'],
         ],
       },
-      groups: () => [businessFilter],
-      card: (store, card) => <StoreCard store={store} card={card} />,
+      filterGroups: () => [businessFilter],
+      renderCard: (store, card) => <StoreCard store={store} card={card} />,
       ticking: {
-        all: true,
-        gathers: true,
-        only: 'selected',
-        fits: ({ close_is }, { closed }) => !closed || closed === String(Boolean(close_is)),
+        hasTickAll: true,
+        keepsTicks: true,
+        tickedTab: 'selected',
+        matches: ({ close_is }, { closed }) => !closed || closed === String(Boolean(close_is)),
       },
-      several: actions({ channel: channelOf(source), ids: productList }, close),
+      bulkActions: actions({ channel: channelOf(source), ids: productList }, close),
     };
   }, [productList, source, callback, goBack]);
   return <ListPage of={kind} wish={wish} />;

@@ -30,13 +30,13 @@ function statesOf({ active, sell_out_enable, location_variant_list, total_invent
 /** A product of a store in one channel, with what can be done with it at once. */
 export function ProductCard({ product, card, at, sells, shelves, allocates }: Props) {
   const { product_id, active, sell_out_enable, total_option, product_image_src } = product;
-  const { press, mark, once, go } = card;
+  const { pressProps, checkbox, runExclusive, navigation } = card;
   const name = nameOf(product);
   const button = (text: string, onPress: () => void) => (
     <ActionButton kind="quiet" text={text} onPress={onPress} style={styles.button} />
   );
   const allocating = button(t('distribution'), () =>
-    go.navigate('productAllocation', {
+    navigation.navigate('productAllocation', {
       productId: product_id,
       productName: name,
       source: at.channel.source,
@@ -51,16 +51,16 @@ export function ProductCard({ product, card, at, sells, shelves, allocates }: Pr
         total_option,
       }}
       stock={sells ? product.total_inventory_available : undefined}
-      press={press}
-      mark={mark}
+      press={pressProps}
+      mark={checkbox}
       end={
         <Text size="xxs" color="warning" style={styles.states}>
           {sells && statesOf(product).join('  ')}
         </Text>
       }
-      control={!mark && !sells && allocates ? allocating : undefined}
+      control={!checkbox && !sells && allocates ? allocating : undefined}
       foot={
-        !mark &&
+        !checkbox &&
         sells &&
         (shelves || allocates) && (
           <View style={styles.buttons}>
@@ -68,9 +68,10 @@ export function ProductCard({ product, card, at, sells, shelves, allocates }: Pr
             {shelves &&
               canSellOut(product) &&
               button(t(sell_out_enable && !total_option ? 'cancel_sell_out' : 'sell_out'), () =>
-                once(() => sellOut(product, at)),
+                runExclusive(() => sellOut(product, at)),
               )}
-            {shelves && button(t(active ? 'get_off' : 'get_on'), () => once(() => setOnShelf([product], !active, at)))}
+            {shelves &&
+              button(t(active ? 'get_off' : 'get_on'), () => runExclusive(() => setOnShelf([product], !active, at)))}
           </View>
         )
       }

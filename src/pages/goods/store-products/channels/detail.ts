@@ -163,13 +163,13 @@ const pricesCard = (title: TextKey, list: PriceList): CardKind<StoreProduct> => 
     decimals: 2,
     max: MOST,
     unit: (product) => t(isDiscount(product, at) ? 'tenths' : 'money_unit'),
-    when(product) {
+    isVisible(product) {
       const priceEntry = shownVariant(product)[list][at];
       return priceEntry !== undefined && isUsed(priceEntry);
     },
-    show: (product) => shownVariant(product)[list][at]?.price,
-    enter: (product, price) => changeShown(product, (variant) => withPrice(variant, list, at, price)),
-    check: (product) =>
+    getValue: (product) => shownVariant(product)[list][at]?.price,
+    setValue: (product, price) => changeShown(product, (variant) => withPrice(variant, list, at, price)),
+    validate: (product) =>
       priceFault(shownVariant(product)) ? undefined : entryFault(shownVariant(product), list, at) || undefined,
   });
   const rows: Each<StoreProduct, RowKind<StoreProduct>> = {
@@ -178,14 +178,14 @@ const pricesCard = (title: TextKey, list: PriceList): CardKind<StoreProduct> => 
   };
   return {
     title,
-    when: (product) => shownVariant(product)[list].some(isUsed),
+    isVisible: (product) => shownVariant(product)[list].some(isUsed),
     rows: [
       {
         label: 'discount_method',
         kind: 'options',
         options: priceKinds,
-        show: kind,
-        enter: (product: StoreProduct, chosen: string) => ({
+        getValue: kind,
+        setValue: (product: StoreProduct, chosen: string) => ({
           ...product,
           variants: Object.fromEntries(
             product.ids.map((id) => [
@@ -257,36 +257,36 @@ const countEmptied = ({ ids, shown, variants, loaded }: StoreProduct): number =>
 const logOf = recordLog('location_product');
 export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   title: () => t('product_detail_descript'),
-  read,
-  editable: (_, user, { source, locationId }) =>
+  load: read,
+  isEditable: (_, user, { source, locationId }) =>
     Boolean(user.rights[channelOf(source).rights.edit]) && !isChainWide(locationId, user),
-  draft: { key: 'TOVI_APP_STORE_PRICES_CACHE', id: ({ of }) => of, learns: ['loaded'], merger: priceMerger },
-  Strip: VariantStrip,
+  draft: { key: 'TOVI_APP_STORE_PRICES_CACHE', id: ({ of }) => of, reloadedFields: ['loaded'], merger: priceMerger },
+  Header: VariantStrip,
   cards: [
     {
       rows: [
         {
           label: 'store_price',
-          hint: 'like_chain_price',
+          placeholder: 'like_chain_price',
           kind: 'number',
           decimals: 2,
           max: MOST,
           unit: 'money_unit',
-          show: (product) => shownVariant(product).price,
-          enter: (product, price) => changeShown(product, (variant) => ({ ...variant, price })),
-          check: (product) => priceFault(shownVariant(product)) || undefined,
+          getValue: (product) => shownVariant(product).price,
+          setValue: (product, price) => changeShown(product, (variant) => ({ ...variant, price })),
+          validate: (product) => priceFault(shownVariant(product)) || undefined,
         },
         {
           label: 'chain_price',
           kind: 'read',
-          show: (product) => shownVariant(product).chain && moneyText(shownVariant(product).chain),
+          getValue: (product) => shownVariant(product).chain && moneyText(shownVariant(product).chain),
           unit: 'money_unit',
         },
         {
           label: 'store_price_range',
           kind: 'read',
-          when: (product) => Boolean(shownVariant(product).lowest ?? shownVariant(product).highest),
-          show: (product) => rangeText(shownVariant(product)),
+          isVisible: (product) => Boolean(shownVariant(product).lowest ?? shownVariant(product).highest),
+          getValue: (product) => rangeText(shownVariant(product)),
         },
         {
           label: 'stock_in_store',
@@ -294,16 +294,16 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           decimals: 3,
           min: '-99999999.999',
           max: '99999999.999',
-          when: (product) => shownVariant(product).item !== undefined,
-          show: (product) => product.stock[product.shown],
-          enter: (product, count) => ({ ...product, stock: { ...product.stock, [product.shown]: count } }),
+          isVisible: (product) => shownVariant(product).item !== undefined,
+          getValue: (product) => product.stock[product.shown],
+          setValue: (product, count) => ({ ...product, stock: { ...product.stock, [product.shown]: count } }),
         },
         {
           label: 'base_sales_volume',
           kind: 'number',
           decimals: 0,
-          when: ({ sales }) => sales !== undefined,
-          at: 'sales',
+          isVisible: ({ sales }) => sales !== undefined,
+          field: 'sales',
         },
       ],
     },
@@ -313,7 +313,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   actions: [
     {
       label: 'save',
-      ask(values) {
+      question(values) {
         const count = countEmptied(values);
         return count ? t('other_variants_lose_prices', { count }) : '';
       },
@@ -324,7 +324,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           (id) => !isEqual(values.variants[id], before.variants[id]) && faultOf(values.variants[id] as Variant),
         );
         if (faulty) {
-          form.fill((current) => ({ ...current, shown: faulty }));
+          form.changeSilently((current) => ({ ...current, shown: faulty }));
           Toast.fail(faultOf(values.variants[faulty] as Variant), 1.5);
           return undefined;
         }
@@ -336,7 +336,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           const latest = await readAgain(params, form.get());
           if (latest.isSuccess()) {
             const merged = priceMerger.merge(latest.success().data, form.get());
-            form.stored(latest.success().data);
+            form.setStored(latest.success().data);
             form.change(() => merged);
           }
           return response;
@@ -344,11 +344,11 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
         return saveMerged(storeProduct, form, reading, send, priceMerger);
       },
       findAnswer: (_, { form, params }) => readIfSaved(form, readAgain(params, form.get()), priceMerger),
-      crash: ({ source }) => t(channelOf(source).detailCrash),
-      log: (_, { opened: { name } }) => logOf('edit', name),
-      done(saved, { form, params: { source } }) {
+      crashTitle: ({ source }) => t(channelOf(source).detailCrash),
+      operationLog: (_, { opened: { name } }) => logOf('edit', name),
+      onDone(saved, { form, params: { source } }) {
         toviLog(`${channelOf(source).log()}${logOf('edit', saved.name).operate_content}`);
-        form.stored({ ...saved, loaded: saved.variants });
+        form.setStored({ ...saved, loaded: saved.variants });
         Toast.success(t('save_success'), 1);
       },
     },

@@ -22,8 +22,8 @@ function Products({ who, search, location, head, wish }: ListProps & { who: Who;
   const kind = useMemo(() => {
     const list = channelProducts(who, location, head);
     if (!search) return list;
-    const start = { ...list.start, channel: search.source ?? list.start.channel };
-    return { ...list, start, rail: undefined, place: undefined, begins: 'typing' as const };
+    const start = { ...list.initialFilter, channel: search.source ?? list.initialFilter.channel };
+    return { ...list, initialFilter: start, categories: undefined, place: undefined, autoStart: 'typing' as const };
   }, [who, search, location, head]);
   return <ListPage of={kind} wish={wish} />;
 }
@@ -46,7 +46,7 @@ function OfStore({ location, ...props }: ListProps) {
     <LoadedPage
       title={t('location_product')}
       id="first store"
-      now={initialStore && { places: [initialStore] }}
+      initialData={initialStore && { places: [initialStore] }}
       load={() => firstStore(who)}
     >
       {({ places }) => <Products {...props} who={who} location={places[0]} head={head} />}

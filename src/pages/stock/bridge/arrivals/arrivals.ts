@@ -58,11 +58,11 @@ export const queryOf = ({ from, to, chosen: { branch } }: Filter) =>
   branch ? { branch_num: branch, date_from: from, date_to: to, offset: 0 } : undefined;
 export const arrivalAnalysis: Report<Choices> = {
   title: 'arrival_analysis',
-  log: 'arrival_analysis',
-  start: { branch: '' },
+  visitLog: 'arrival_analysis',
+  initialChoices: { branch: '' },
   period: {},
   places: {
-    none: () => t('select_store_first'),
+    emptyText: () => t('select_store_first'),
     async choose({ places: [selected] }, { store: userStore, locationId = '' }) {
       const store = await chooseVisibleStore(selected ?? { id: userStore ?? locationId, name: '' });
       if (!store) return undefined;
@@ -73,7 +73,7 @@ export const arrivalAnalysis: Report<Choices> = {
     },
   },
   // A user who looks after several stores chooses one of them.
-  async opening({ store: id, storeName: name = '' }) {
+  async loadInitialFilter({ store: id, storeName: name = '' }) {
     const response = id && (await branchOf({ id, name }));
     if (response && response.isFail()) return response as ApiResult<never>;
     return success({
@@ -98,12 +98,12 @@ export const arrivalAnalysis: Report<Choices> = {
         title: t('order_quantity'),
       },
       {
-        ...cardsBlock<ArrivalRow>({ rows: (answer.detail_list ?? []).slice(0, SHOWN), card: cardOf }),
+        ...cardsBlock<ArrivalRow>({ rows: (answer.detail_list ?? []).slice(0, SHOWN), toCard: cardOf }),
         title: t('line_details'),
-        opens: {
+        link: {
           text: t('show_all_rows'),
-          press: (go) =>
-            void go.openByName('veskoArrivalRateAnalysisListPage', {
+          onPress: (navigation) =>
+            void navigation.openByName('veskoArrivalRateAnalysisListPage', {
               arrivalRateAnalysisList: answer.detail_list ?? [],
             }),
         },
@@ -116,14 +116,17 @@ export const arrivalAnalysis: Report<Choices> = {
 export const serverOrder: Sort = { field: 'request_qty', down: true };
 export const allArrivals = (arrivals: readonly ArrivalRow[]): Report<object> => ({
   title: 'show_all_rows',
-  start: {},
+  initialChoices: {},
   parts: [
-    part({ query: () => ({}), ask: async () => success({ data: arrivals }) }, (rows, { sort }) => [
+    part({ params: () => ({}), send: async () => success({ data: arrivals }) }, (rows, { sort }) => [
       {
         kind: 'sorts',
-        by: [...FIGURES, ['arrival_radio', 'transfer_out_rate'] as const].map(([label, field]) => [t(label), field]),
+        options: [...FIGURES, ['arrival_radio', 'transfer_out_rate'] as const].map(([label, field]) => [
+          t(label),
+          field,
+        ]),
       },
-      cardsBlock<ArrivalRow>({ rows: sort === serverOrder ? rows : sortedBy(rows, sort), card: cardOf }),
+      cardsBlock<ArrivalRow>({ rows: sort === serverOrder ? rows : sortedBy(rows, sort), toCard: cardOf }),
     ]),
   ],
 });

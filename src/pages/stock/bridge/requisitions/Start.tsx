@@ -21,9 +21,9 @@ export function Start() {
   const chooses = getScopeType() !== 'BRANCH';
   const readPlaces = (request: () => Promise<ApiResult<Places>>) =>
     run(request, {
-      title: '请求门店对应的配送中心异常',
-      loading: t('loading_data'),
-      done({ data }) {
+      crashTitle: '请求门店对应的配送中心异常',
+      loadingText: t('loading_data'),
+      onDone({ data }) {
         const suppliesItself = data.centre?.branch_num === data.own?.branch_num;
         const places = { own: data.own, centre: suppliesItself ? undefined : data.centre };
         setPlaces(places);

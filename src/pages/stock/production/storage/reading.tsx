@@ -35,7 +35,7 @@ async function readMaterials(open: Open): Promise<ApiResult<Open>> {
   if (!order.produce_storage_order_detail_list.length) return fail({ errors: t('add_processed_goods') });
   const response = await readMaterialList(order, reading.build, false, reading.recalculate);
   if (!response.isSuccess()) return fail(response.fail());
-  open.fill(withMaterials(order, response.success().data));
+  open.changeSilently(withMaterials(order, response.success().data));
   refreshedOrders.add(open);
   return success({ data: open });
 }
@@ -45,7 +45,7 @@ async function refreshMaterials(open: Open): Promise<void> {
   const isSameRoom = ({ storehouse_num }: Pick<MaterialLine, 'storehouse_num'>) =>
     String(storehouse_num) === String(order.storehouse_num);
   const response = await rowsOfAll(order.material_list, (value) =>
-    materials.find({ by: 'ids', value, offset: 0, limit: value.length }, order, currentUser()),
+    materials.loadGoods({ by: 'ids', value, offset: 0, limit: value.length }, order, currentUser()),
   );
   const rows = new Map(rowsIn(response).map((row) => [row.id, row]));
   const updateLine = (line: MaterialLine): MaterialLine => {
@@ -54,7 +54,7 @@ async function refreshMaterials(open: Open): Promise<void> {
   };
   if (!rows.size) return;
   refreshedOrders.add(open);
-  open.fill((current) =>
+  open.changeSilently((current) =>
     isSameRoom(current) ? { ...current, material_list: current.material_list.map(updateLine) } : current,
   );
 }
@@ -115,9 +115,9 @@ function Ready({ open, at, children }: { open: Open; at: 2 | 3; children(open: O
   return (
     <Loaded
       id={String(at)}
-      now={hasMaterials ? open : undefined}
+      initialData={hasMaterials ? open : undefined}
       load={() => readMaterials(open)}
-      frame={(waiting) => (
+      renderFrame={(waiting) => (
         <TitledPage title={titleOf(storage.kind, open.get().values.id)} onBack={goBack} strip={<StepBar at={at} />}>
           {waiting}
         </TitledPage>

@@ -78,9 +78,9 @@ export function withCommonWarehouse(
 export const allIntoRow: ChosenRow<ProduceStorageOrder> = {
   label: 'all_go_into',
   kind: 'choose',
-  hint: 'select_warehouse',
-  when: (order) => order.produce_storage_order_detail_list.length > 1,
-  show: ({ produce_storage_order_detail_list: lines }) => {
+  placeholder: 'select_warehouse',
+  isVisible: (order) => order.produce_storage_order_detail_list.length > 1,
+  getValue: ({ produce_storage_order_detail_list: lines }) => {
     const product = commonWarehouse(lines);
     return product ? product.in_storehouse_name : t('one_for_each');
   },
@@ -97,8 +97,8 @@ export const lineRows = (order: ProduceStorageOrder): readonly RowKind<Processed
     label: 'goes_into',
     kind: 'choose',
     required: true,
-    hint: 'select_warehouse',
-    show: (line) => line.in_storehouse_name,
+    placeholder: 'select_warehouse',
+    getValue: (line) => line.in_storehouse_name,
     async choose(line) {
       const warehouse = await askWarehouse(order, line.in_storehouse_num);
       if (!warehouse) return undefined;
@@ -106,5 +106,5 @@ export const lineRows = (order: ProduceStorageOrder): readonly RowKind<Processed
       return (current) => rule([current])[0] ?? current;
     },
   },
-  { label: 'held_there', kind: 'read', show: warehouseStockText },
+  { label: 'held_there', kind: 'read', getValue: warehouseStockText },
 ];

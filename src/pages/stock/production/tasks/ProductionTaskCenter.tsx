@@ -28,14 +28,19 @@ export function ProductionTaskCenter({ wish }: { wish?: string }) {
   const page = useMemo(
     (): ListKind<ProduceTaskOrder, TaskFilter> => ({
       ...taskList(find as typeof getProductionTaskCenterList, tabs),
-      logs: 'production_task_order',
-      card: (task, { press, changed }) => (
-        <TaskCard task={task} operates={operates} press={press} onAct={(action) => runAction(task, action, changed)} />
+      visitLog: 'production_task_order',
+      renderCard: (task, { pressProps, onChanged }) => (
+        <TaskCard
+          task={task}
+          operates={operates}
+          press={pressProps}
+          onAct={(action) => runAction(task, action, onChanged)}
+        />
       ),
       name: (task) => `${task.order_no} ${toMake(task)[0]}`,
-      open: (order, { go }) => go.navigate('productionCommand', { order }),
-      hands: true,
-      foot: () =>
+      open: (order, { navigation }) => navigation.navigate('productionCommand', { order }),
+      passesRow: true,
+      renderFooter: () =>
         !operates && (
           <View style={styles.note}>
             <Text size="xs" color="grey" textAlign="center">

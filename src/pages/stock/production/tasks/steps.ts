@@ -66,24 +66,24 @@ export async function runTaskStep(
   const { name, asks, call, to, word, ending = '' } = taskSteps[action];
   if (asks && !(await confirm([asks(task.order_no)]))) return;
   const outcome = await runStep<object>({
-    on: `task ${task.id}`,
+    recordKey: `task ${task.id}`,
     name: action,
-    loading: name,
+    loadingText: name,
     call: () => call(task),
     async findAnswer() {
       const response = await findTask(task.id, to);
       return response.isSuccess() ? (response.success().data ?? false) : undefined;
     },
-    log: () => ({
+    operationLog: () => ({
       ref_id: task.id,
       operate_cmd: t(name),
       operate_content: `${store.getState().user.staff_name ?? ''}${t(name)}${ending}`,
       operate_func: t('production_task_order'),
     }),
     appLog: `${word}[${task.order_no}]`,
-    refused: ({ errors, gone }) => !gone && chainAlertError(errors),
-    crash: `${word}失败`,
-    done: () =>
+    onRefused: ({ errors, gone }) => !gone && chainAlertError(errors),
+    crashTitle: `${word}失败`,
+    onDone: () =>
       done({
         ...task,
         produce_state: to,
