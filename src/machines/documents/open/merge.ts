@@ -3,7 +3,7 @@ import { isAlike, isEqual } from '@/core/equal';
 import { type Changes, changesIn, keyBy, valuesOf } from '@/machines/forms/changes';
 import type { RowKind } from '@/machines/forms/kind';
 import { hasConflicts, mergeAsFields, rowValue, textOf, wordsIn } from '@/machines/forms/open';
-import type { Doc, DocumentKind, LostCall, Line } from '../kind';
+import type { Doc, DocumentKind, LostOperation, Line } from '../kind';
 import { linesOf, withLines } from '../lines/lines';
 import { isStored } from '../lines/same';
 import { lineOf } from './goodsLines';
@@ -52,7 +52,7 @@ function cannotMerge<D extends Doc, L extends Line>(kind: Merging<D, L>, opened:
 export function mergeLatest<D extends Doc, L extends Line>(
   kind: Merging<D, L>,
   latest: D,
-  { opened, values, lostCall }: { opened?: D; values: D; lostCall?: LostCall },
+  { opened, values, lostCall }: { opened?: D; values: D; lostCall?: LostOperation },
 ): Merged<D> {
   const { lines: rules, page } = kind;
   const unanswered = lostCall?.sent as D | undefined;

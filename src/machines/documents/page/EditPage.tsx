@@ -10,7 +10,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { RowKind } from '@/machines/forms/kind';
-import type { Complaint, Doc, Edited, Line, OpenDocument, WrittenKind } from '../kind';
+import type { Complaint, Doc, KindPages, Line, OpenDocument, WrittenKind } from '../kind';
 import { linesOf } from '../lines/lines';
 import type { Documents } from '../open/opening';
 import { canWrite } from '../operations/actions';
@@ -61,7 +61,7 @@ function Page<D extends Doc, L extends Line>(page: PageProps<D, L>) {
   );
 }
 
-type Titled = Pick<Edited<Doc>['page'], 'title' | 'newTitle'>;
+type Titled = Pick<KindPages<Doc>['page'], 'title' | 'newTitle'>;
 export const titleOf = ({ page: { title, newTitle = title } }: { page: Titled }, id?: string): string =>
   t(id ? title : newTitle);
 

@@ -1,13 +1,13 @@
 import { t, type TextKey } from '@/core/texts';
 import type { RowKind } from '@/machines/forms/kind';
 import { faultOf, isFixed, isThere } from '@/machines/forms/open';
-import type { Check, Complaint, Doc, Line, LineRules } from '../kind';
+import type { DocumentCheck, Complaint, Doc, Line, LineRules } from '../kind';
 import { verifyDataValidity, verifyProductUnit, verifyQtyReceiveOrder } from '../lines/checks';
 import { linesOf } from '../lines/lines';
 
 /** Checks that every row that can be changed is filled, and rightly. The complaint is about the first that isn't. */
 export const headerFilled =
-  <D extends Doc>(rows: readonly RowKind<D>[]): Check<D> =>
+  <D extends Doc>(rows: readonly RowKind<D>[]): DocumentCheck<D> =>
   (doc, { user }) => {
     for (const row of rows) {
       const text = isThere(row, doc, user) && !isFixed(row, doc, user) && faultOf(row, doc, user);
@@ -16,7 +16,7 @@ export const headerFilled =
     return undefined;
   };
 export const hasSalesman =
-  <D extends Doc>(setting: 'staff_required_purchase' | 'staff_required_inventory'): Check<D> =>
+  <D extends Doc>(setting: 'staff_required_purchase' | 'staff_required_inventory'): DocumentCheck<D> =>
   (doc, { user }) =>
     user.settings[setting] && !doc.salesman_staff_id
       ? {
@@ -26,14 +26,14 @@ export const hasSalesman =
         }
       : undefined;
 export const hasLines =
-  <D extends Doc, L extends Line>(rules: LineRules<D, L>, words: TextKey = 'please_add_goods'): Check<D> =>
+  <D extends Doc, L extends Line>(rules: LineRules<D, L>, words: TextKey = 'please_add_goods'): DocumentCheck<D> =>
   (doc) =>
     linesOf(rules, doc).length ? undefined : { text: t(words), seconds: 1 };
 
 type LineCheck<L> = (lines: L[], action: 'audit' | '') => Complaint | undefined;
 /** Checks of all lines, also of those that a search hides. */
 export const onLines =
-  <D extends Doc, L extends Line>(rules: LineRules<D, L>, ...checks: LineCheck<L>[]): Check<D> =>
+  <D extends Doc, L extends Line>(rules: LineRules<D, L>, ...checks: LineCheck<L>[]): DocumentCheck<D> =>
   (doc, { audit }) => {
     for (const check of checks) {
       const complaint = check(linesOf(rules, doc), audit ? 'audit' : '');
@@ -45,4 +45,4 @@ export const onLines =
 export const linesRight = <D extends Doc, L extends Line>(
   rules: LineRules<D, L>,
   quantities: LineCheck<L> = verifyQtyReceiveOrder,
-): Check<D> => onLines(rules, verifyProductUnit, quantities, (lines) => verifyDataValidity(lines));
+): DocumentCheck<D> => onLines(rules, verifyProductUnit, quantities, (lines) => verifyDataValidity(lines));

@@ -9,7 +9,7 @@ import {
   getVariantAmount,
   type VariantAmount,
 } from '@/machines/pickers/chainProducts';
-import type { Doc, Edited, GoodsQuery, Line, LineList, LineRules } from '../kind';
+import type { Doc, KindPages, DocumentGoodsQuery, Line, LineList, LineRules } from '../kind';
 import type { Taxed } from '../lines/engine';
 import { getProductKitItem } from '../lines/kits';
 import { linesOf, timesRate, withLines } from '../lines/lines';
@@ -27,10 +27,14 @@ import {
  */
 export const chainGoods =
   <D extends Doc>(
-    queryOf: (doc: D, by: GoodsQuery['by'], user: User) => Query,
+    queryOf: (doc: D, by: DocumentGoodsQuery['by'], user: User) => Query,
     setPrices: (rows: ChainVariant[], doc: D, user: User) => ChainVariant[] | Promise<ChainVariant[]>,
   ) =>
-  async ({ by, value, more, offset, limit }: GoodsQuery, doc: D, user: User): Promise<ApiResult<ChainVariant[]>> => {
+  async (
+    { by, value, more, offset, limit }: DocumentGoodsQuery,
+    doc: D,
+    user: User,
+  ): Promise<ApiResult<ChainVariant[]>> => {
     const response = await getProductVariantsList({
       offset,
       limit,
@@ -189,7 +193,7 @@ export const rowsOfAll = <R>(
     fetchRows,
   );
 
-type Refresh<D extends Doc> = NonNullable<Edited<D>['page']['refresh']>;
+type Refresh<D extends Doc> = NonNullable<KindPages<D>['page']['refresh']>;
 /** For `page.refresh`: several at once; their rules apply in this order. */
 export const refreshAll =
   <D extends Doc>(...refreshes: Refresh<D>[]): Refresh<D> =>

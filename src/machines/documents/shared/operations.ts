@@ -4,7 +4,7 @@ import type { Right, User } from '@/core/rights/user';
 import { type ApiResult, fail } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import type { Calls } from '../calls';
-import type { Answer, Doc, FindObjection, Operation } from '../kind';
+import type { OperationAnswer, Doc, FindObjection, Operation } from '../kind';
 import { stockShort } from '../operations/answers';
 
 export const isNew = ({ id }: Doc): boolean => !id;
@@ -27,7 +27,7 @@ export function readBeforeSending<D extends Doc>(calls: Calls<D>, learn: (doc: D
     const response = await learn(doc);
     return response.isSuccess()
       ? call(response.success().data)
-      : fail<Answer<D>>({ ...response.fail(), lost: undefined });
+      : fail<OperationAnswer<D>>({ ...response.fail(), lost: undefined });
   };
   const { add, update, audit, addAndAudit } = calls;
   return {
@@ -145,12 +145,12 @@ export const withoutAmount = <O extends Pick<Operation<never>, 'resultPage'>>(op
   ...(operation.resultPage && { resultPage: { ...operation.resultPage, money: 'none' } }),
 });
 
-const byId = <D extends Doc>(call: (id: string) => Promise<ApiResult<Answer<D>>>) =>
+const byId = <D extends Doc>(call: (id: string) => Promise<ApiResult<OperationAnswer<D>>>) =>
   ({ place: 'menu', sends: 'id', call: (doc: D) => call(doc.id ?? '') }) as const;
 
 /** `type` names the kind in the question. */
 export const voidOperation = <D extends Doc>(
-  call: (id: string) => Promise<ApiResult<Answer<D>>>,
+  call: (id: string) => Promise<ApiResult<OperationAnswer<D>>>,
   right: Right,
   type: TextKey,
 ): Operation<D> => ({
@@ -164,7 +164,7 @@ export const voidOperation = <D extends Doc>(
 });
 /** `undoes`: what it does to the stock. */
 export const antiAuditOperation = <D extends Doc>(
-  call: (id: string) => Promise<ApiResult<Answer<D>>>,
+  call: (id: string) => Promise<ApiResult<OperationAnswer<D>>>,
   right: Right,
   type: TextKey,
   undoes?: TextKey | ((doc: D) => TextKey | undefined),
@@ -180,7 +180,7 @@ export const antiAuditOperation = <D extends Doc>(
 });
 /** Offered to those who may write. With `money`, the result shows the new document's amount. */
 export const copyOperation = <D extends Doc>(
-  call: (id: string) => Promise<ApiResult<Answer<D>>>,
+  call: (id: string) => Promise<ApiResult<OperationAnswer<D>>>,
   right: Right,
   type: TextKey,
   money = true,

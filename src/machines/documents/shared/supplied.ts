@@ -7,7 +7,7 @@ import type { Query } from '@/core/server/http';
 import type { TextKey } from '@/core/texts';
 import type { ChosenRow, RowKind } from '@/machines/forms/kind';
 import type { StorePage } from '@/machines/pickers/choose';
-import type { Check, Doc, GoodsQuery, Line, LineList } from '../kind';
+import type { DocumentCheck, Doc, DocumentGoodsQuery, Line, LineList } from '../kind';
 import { productTaxRateCalculate, type Taxed } from '../lines/engine';
 import { linesOf } from '../lines/lines';
 import { hasLines, hasSalesman, headerFilled } from './checks';
@@ -45,7 +45,7 @@ export const newSupplied = (user: User, now: Date, store = ownStore(user)): Supp
  */
 export const suppliersGoods = (
   { location_id, supplier_id }: Pick<Supplied, 'location_id' | 'supplier_id'>,
-  by: GoodsQuery['by'],
+  by: DocumentGoodsQuery['by'],
   onlyMainSupplier: boolean | undefined,
 ): Query => ({
   location_id,
@@ -113,7 +113,7 @@ export function suppliedHeader<D extends Supplied, L extends Line>(kind: Header<
     }),
     ofStore<D>(salesmanRow<D>('location_id', 'staff_required_purchase', { appLog: `${noun}：业务员` })),
   ];
-  const checks: Check<D>[] = [
+  const checks: DocumentCheck<D>[] = [
     hasSalesman('staff_required_purchase'),
     headerFilled([supplier, store, warehouse, ...rest]),
     hasLines(lines),

@@ -5,7 +5,7 @@ import { dividedBy, isPositive, times } from '@/core/numbers';
 import { type ApiResult, type Query, rowsIn, success } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import type { TextKey } from '@/core/texts';
-import type { GoodsQuery, LineList } from '@/machines/documents/kind';
+import type { DocumentGoodsQuery, LineList } from '@/machines/documents/kind';
 import { atTodaysPrice, refreshLines } from '@/machines/documents/shared/goods';
 import type { ChainVariant, GoodsCategory, SubUnit } from '@/machines/pickers/chainProducts';
 import type { BridgeLine, BridgeOrder } from './kind';
@@ -68,8 +68,10 @@ function variantOf(item: VeskoItem, assist: boolean): ChainVariant {
 
 /** `extraQuery`: what a kind adds to the query, such as its two branches. */
 export const findGoods =
-  <D extends BridgeOrder>(extraQuery: (doc: D, by: GoodsQuery['by']) => Query): LineList<D, BridgeLine>['loadGoods'] =>
-  async ({ by, value, more, offset, limit }: GoodsQuery, doc) => {
+  <D extends BridgeOrder>(
+    extraQuery: (doc: D, by: DocumentGoodsQuery['by']) => Query,
+  ): LineList<D, BridgeLine>['loadGoods'] =>
+  async ({ by, value, more, offset, limit }: DocumentGoodsQuery, doc) => {
     const [response, config] = await Promise.all([
       getProductList({
         offset,

@@ -1,4 +1,4 @@
-import type { Answer } from '@/machines/documents/kind';
+import type { OperationAnswer } from '@/machines/documents/kind';
 import { fromProcessing, processingBody, storageBody } from '../bodies';
 import type { LocationProduceOrder, MaterialLine, MaterialShare, ProcessedLine, ProduceStorageOrder } from '../records';
 import { withCosts } from './costs';
@@ -155,7 +155,7 @@ test('store processing sends all materials under each product and finds them und
     ['flour', 'salt'],
     ['flour', 'salt'],
   ]);
-  const received = fromProcessing(body as unknown as Answer<LocationProduceOrder>);
+  const received = fromProcessing(body as unknown as OperationAnswer<LocationProduceOrder>);
   expect(received.material_list).toHaveLength(2);
   expect(received.produce_storage_order_detail_list?.[0]).not.toHaveProperty('material_list');
 });
