@@ -210,10 +210,10 @@ function Content({ family: { text }, children }: { family: Family; children: Rea
 }
 
 /** A dialog of the overlay layer: it goes at once when it closes. */
-const AlertLayer = ({ family, onClose, onGone, ...look }: AlertProps & { family: Family }) => {
+const AlertLayer = ({ family, onClose, onExited, ...look }: AlertProps & { family: Family }) => {
   const close = () => {
     onClose();
-    onGone();
+    onExited();
   };
   return <AlertCard {...look} family={family} close={close} />;
 };
@@ -234,7 +234,7 @@ function PromptLayer({
   const submit = () => {
     onChangeText?.(text);
     closing.onClose();
-    closing.onGone();
+    closing.onExited();
   };
   return (
     <AlertLayer

@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { ToastLook } from '@/core/overlay';
-import { Moving } from '@/platform/Moving';
+import { Transition } from '@/platform/Transition';
 import { Glyph, type GlyphName } from './base/Glyph';
 import { DefaultText } from './Text';
 import { scaleSize } from './units';
@@ -28,7 +28,7 @@ const glyphs: Record<Exclude<ToastLook['kind'], 'loading'>, GlyphName> = {
 /** A result that needs no answer. */
 export const ToastBox = ({ kind, text }: ToastLook) => (
   <View style={styles.layer}>
-    <Moving from="small" role="alert" aria-live="polite" aria-busy={kind === 'loading'} style={styles.box}>
+    <Transition effect="zoom" role="alert" aria-live="polite" aria-busy={kind === 'loading'} style={styles.box}>
       {kind === 'loading' ? (
         <ActivityIndicator size="large" color="#fff" />
       ) : (
@@ -39,6 +39,6 @@ export const ToastBox = ({ kind, text }: ToastLook) => (
           {text}
         </DefaultText>
       )}
-    </Moving>
+    </Transition>
   </View>
 );

@@ -207,11 +207,11 @@ const warningTypes = ['submit', 'clear', 'process', 'reject'];
 const pictureOf = (type: string): Avatar => pictures[type] ?? (warningTypes.includes(type) ? warning : { uri: type });
 
 interface VeskoPrompt extends PromptLook, Pick<PromptModalProps, 'avatar' | 'keyboardType' | 'maxLength'> {}
-const layerProps = ({ onClose, onGone }: { onClose: () => void; onGone: () => void }) => ({
+const layerProps = ({ onClose, onExited }: { onClose: () => void; onExited: () => void }) => ({
   onClose,
   mountContainer: 'layer',
   onAnimationEnd: (visible: boolean) => {
-    if (!visible) onGone();
+    if (!visible) onExited();
   },
 });
 const family = dialogs<VeskoPrompt>({
@@ -225,8 +225,8 @@ const family = dialogs<VeskoPrompt>({
       maskClosable={maskClosable}
     />
   ),
-  prompt: ({ onGone, onClose, avatar = edit, ...texts }: PromptProps<VeskoPrompt>) => (
-    <PromptModal {...texts} {...layerProps({ onClose, onGone })} avatar={avatar} />
+  prompt: ({ onExited, onClose, avatar = edit, ...texts }: PromptProps<VeskoPrompt>) => (
+    <PromptModal {...texts} {...layerProps({ onClose, onExited })} avatar={avatar} />
   ),
 });
 /** Whether an alert of this kit is open. @public */

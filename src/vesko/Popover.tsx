@@ -4,8 +4,8 @@ import { Portal } from '@/core/overlay';
 import { Press } from '@/kit/base/Press';
 import * as kit from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
-import { Moving } from '@/platform/Moving';
 import { type Box, boxOf } from '@/platform/place';
+import { Transition } from '@/platform/Transition';
 import { appWindow } from '@/platform/window';
 
 const width = scaleSize(120);
@@ -73,11 +73,11 @@ export function Popover({ children, overlay, label }: PopoverProps) {
       {place && (
         <Portal back={close}>
           <Close.Provider value={close}>
-            <Moving from="faint" style={[StyleSheet.absoluteFill, { backgroundColor: 'rgba(51, 51, 51, 0.1)' }]}>
+            <Transition effect="fade" style={[StyleSheet.absoluteFill, { backgroundColor: 'rgba(51, 51, 51, 0.1)' }]}>
               <Pressable aria-hidden tabIndex={-1} style={{ flex: 1 }} onPress={close} />
-            </Moving>
-            <Moving
-              from="small"
+            </Transition>
+            <Transition
+              effect="zoom"
               role="menu"
               aria-modal
               tabIndex={-1}
@@ -86,7 +86,7 @@ export function Popover({ children, overlay, label }: PopoverProps) {
             >
               {!above && <View style={[styles.arrow, { left: middle - left - arrow / 2 }]} />}
               {overlay}
-            </Moving>
+            </Transition>
           </Close.Provider>
         </Portal>
       )}

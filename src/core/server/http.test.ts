@@ -65,7 +65,7 @@ test('what blocks the app during a call stays while the call is repeated with a 
   const toast = Toast.loading('saving');
   let blocking: boolean[] = [];
   server = (url, token) => {
-    blocking = readLayers().map((layer) => layer.holds === true);
+    blocking = readLayers().map((layer) => layer.isModal === true);
     return guarded(renewed)(url, token);
   };
   await add({ n: 1 });

@@ -1,6 +1,6 @@
 import { type RefObject, useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
-import type { Hand } from '@/platform/Moving';
+import type { DragControl } from '@/platform/Transition';
 
 /** In points per millisecond. */
 const FLICK = 0.5;
@@ -9,7 +9,7 @@ const styles = StyleSheet.create({
   held: { touchAction: 'none', userSelect: 'none' } as ViewStyle,
 });
 interface GripProps extends ViewProps {
-  panel: RefObject<Hand | null>;
+  panel: RefObject<DragControl | null>;
   /** Absent: the panel gives way a little, and returns. */
   onClose?: () => void;
 }
@@ -25,14 +25,14 @@ export function Grip({ panel, onClose, style, ...view }: GripProps) {
     if (identifier !== finger) return; // Android also reports those that touch the screen elsewhere
     const now = (pageY - at) / Math.max(1, timestamp - time);
     touch.current = { finger, from, at: pageY, time: timestamp, speed: speed ? (speed + now) / 2 : now };
-    panel.current?.carry((pageY - from) * (onClose ? 1 : 0.15));
+    panel.current?.drag((pageY - from) * (onClose ? 1 : 0.15));
   };
   // If closing leads to a question, the panel returns to its place.
   const release = () => void requestAnimationFrame(() => panel.current?.release());
   const end = ({ nativeEvent: { timestamp } }: GestureResponderEvent) => {
     const { from, at, time, speed } = touch.current;
     const isFlicked = speed > FLICK && timestamp - time < 100;
-    if (onClose && (isFlicked || Number(panel.current?.carry(at - from)) > 1 / 3)) onClose();
+    if (onClose && (isFlicked || Number(panel.current?.drag(at - from)) > 1 / 3)) onClose();
     release();
   };
   return (

@@ -11,7 +11,7 @@ import { Veil } from '@/kit/base/Veil';
 import { bg_gray, primary_color, success_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { fetchPackage } from '@/platform/installer';
-import { Moving } from '@/platform/Moving';
+import { Transition } from '@/platform/Transition';
 import type { Bundle } from '@/platform/updates';
 import { packageUrl } from './sync';
 
@@ -118,9 +118,9 @@ function offer(props: Omit<UpdateProps, 'onClose' | 'onPercent'>, free = Infinit
   const key = Portal.add(
     <View style={StyleSheet.absoluteFill}>
       <Veil />
-      <Moving from="small" style={styles.middle}>
+      <Transition effect="zoom" style={styles.middle}>
         <UpdateCard {...props} onClose={close} onPercent={(percent) => void (progress = percent)} />
-      </Moving>
+      </Transition>
     </View>,
     () => (progress === 0 || progress >= free) && close(),
   );
