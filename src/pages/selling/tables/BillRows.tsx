@@ -11,9 +11,9 @@ import { Press } from '@/kit/base/Press';
 import { divider_color, primary_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import type { Batch, BillLine } from './billLines';
+import { isGiftEnable, currentPrice } from './dishPrices';
 import { DishTags } from './DishTags';
 import { lineOperations, type Operate, operationsFor } from './lineChanges';
-import { isGiftEnable, priceNow } from './recompute';
 
 interface RowProps {
   detail: BillLine;
@@ -31,7 +31,7 @@ function ProductLog({ detail, onOperate }: RowProps) {
   };
   const price = (
     <Text size="xs" color={operate && detail.modify_price_is ? 'primary' : 'grey'} style={styles.figure}>
-      ￥{moneyText(priceNow(detail))}
+      ￥{moneyText(currentPrice(detail))}
       {isPositive(detail.order_detail_property_money) && `(${moneyText(detail.order_detail_property_money)})`}
     </Text>
   );

@@ -5,7 +5,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { fixed_color } from '@/kit/constants';
 import type { TableLine } from './api';
-import { isGiftEnable } from './recompute';
+import { isGiftEnable } from './dishPrices';
 
 /** What is special about a dish, below its name. */
 const Tags = ({ of }: { of: readonly (string | false | undefined)[] }) => {

@@ -14,7 +14,7 @@ import { CustomerLine } from '@/machines/selling/CustomerBar';
 import { findCustomer } from '@/machines/selling/findCustomer';
 import type { TableOrder } from './api';
 import { changeOrder, showOutdated } from './changeOrder';
-import { getTableOrderCustomerUpdate } from './recompute';
+import { getTableOrderCustomerUpdate } from './orderUpdates';
 import { useMember } from './useMember';
 
 interface Props {

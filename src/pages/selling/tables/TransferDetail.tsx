@@ -17,8 +17,8 @@ import { divider_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { orderLineText } from '@/machines/selling/orderText';
 import type { TableLine } from './api';
+import { currentPrice } from './dishPrices';
 import { DishTags } from './DishTags';
-import { priceNow } from './recompute';
 import type { Moving } from './transfers';
 
 function DetailSelectItem({
@@ -54,7 +54,7 @@ function DetailSelectItem({
       </View>
       <View style={{ alignItems: 'flex-end', gap: 2 }}>
         <Money size="sm" fontWeight="500">
-          {moneyText(priceNow(detail))}
+          {moneyText(currentPrice(detail))}
           {isPositive(propertyMoney) && `(${moneyText(propertyMoney)})`}
         </Money>
         <Text size="xs" color="grey">

@@ -8,15 +8,14 @@ import { t } from '@/core/texts';
 import type { TableLine, TableOrder } from './api';
 import type { BillLine } from './billLines';
 import type { OrderChange } from './changeOrder';
+import { isGiftEnable, isTicketDiscountDetail } from './dishPrices';
 import type { LineChange, LineQuestion } from './LineDialog';
 import {
   getChangeQtyOrderUpdate,
   getGiftOrderUpdate,
   getReturnOrderUpdate,
   getUnGiftOrderUpdate,
-  isGiftEnable,
-  isTicketDiscountDetail,
-} from './recompute';
+} from './orderUpdates';
 import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
 
 export type Operate = 'change_qty' | 'return_product' | 'mark_gift' | 'cancel_mark_gift' | 'change_price';

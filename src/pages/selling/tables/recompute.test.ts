@@ -1,14 +1,16 @@
 import type { MoneyDeduction, TableLine, TableOrder } from './api';
+import { getOverbookingOrderTotalMoney } from './dishPrices';
 import {
-  allcationWholeOrderDeduction,
-  formatDecimal,
   getChangePriceOrderUpdate,
   getChangeQtyOrderUpdate,
   getGiftOrderUpdate,
-  getOverbookingOrderTotalMoney,
   getReturnOrderUpdate,
   getTableOrderCustomerUpdate,
   getUnGiftOrderUpdate,
+} from './orderUpdates';
+import {
+  allcationWholeOrderDeduction,
+  formatDecimal,
   reComputeOrderDetailByQuantity,
   reComputeWholeOrder,
 } from './recompute';
