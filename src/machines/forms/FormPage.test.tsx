@@ -6,10 +6,9 @@ import { Modal } from '@/core/overlay';
 import { fail, success } from '@/core/server/http';
 import { untranslated } from '@/core/texts';
 import { Root } from '@/kit/Root';
-import type { Changes } from './changes';
 import { formPage } from './FormPage';
 import type { FormAction, FormKind } from './kind';
-import { mergeAsFields } from './open';
+import { type Changes, mergeAsFields } from './merge';
 import { saveMerged } from './saveMerged';
 
 interface Activity {

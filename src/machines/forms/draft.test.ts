@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { askWhichVersion } from '@/components/dialogs';
 import { draftFile, drafts } from '@/core/drafts';
 import { draftOf, useDraft } from './draft';
-import { openForm } from './open';
+import { openForm } from './openForm';
 
 jest.mock('@/components/dialogs', () => ({ askWhichVersion: jest.fn() }));
 const of = { key: 'TOVI_APP_REQUEST_TEMPLATE_CACHE', id: () => '5' } as const;

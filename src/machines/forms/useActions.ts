@@ -13,8 +13,9 @@ import { t } from '@/core/texts';
 import { getUuid } from '@/core/uuid';
 import type { useDraft } from './draft';
 import type { FormAction, FormKind, RowKind } from './kind';
-import { withFinalValues, type OpenForm } from './open';
+import type { OpenForm } from './openForm';
 import { whenPicturesSent } from './picturesSent';
+import { withFinalValues } from './rows';
 
 interface Options<V extends object, P, A> {
   kind: FormKind<V, P, A>;

@@ -14,7 +14,7 @@ import type { StepRule } from '@/kit/base/stepping';
 import { textBase } from '@/kit/base/textTokens';
 import { font_size_xs, gray_tip_text } from '@/kit/constants';
 import { NumberInput } from '@/kit/NumberInput';
-import type { OpenForm } from '@/machines/forms/open';
+import type { OpenForm } from '@/machines/forms/openForm';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import { chooseUnit } from '../goods/ChainChooseUnit';
 import type { Doc, EditorRow, Line, LineList } from '../kind';

@@ -1,6 +1,6 @@
 import { t, type TextKey } from '@/core/texts';
 import type { RowKind } from '@/machines/forms/kind';
-import { faultOf, isFixed, isThere } from '@/machines/forms/open';
+import { faultOf, isFixed, isThere } from '@/machines/forms/rows';
 import type { DocumentCheck, Complaint, Doc, Line, LineRules } from '../kind';
 import { verifyDataValidity, verifyProductUnit, verifyQtyReceiveOrder } from '../lines/checks';
 import { linesOf } from '../lines/lines';

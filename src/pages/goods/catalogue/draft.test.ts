@@ -1,4 +1,4 @@
-import type { Changes } from '@/machines/forms/changes';
+import type { Changes } from '@/machines/forms/merge';
 import { productMerger } from './draft';
 import { mergeLists } from './mergeLists';
 import {

@@ -7,7 +7,7 @@ import {
   type TemplateLine,
 } from '@/core/api/templates';
 import { type ApiResult, success } from '@/core/server/http';
-import { mergeAsFields } from '@/machines/forms/open';
+import { mergeAsFields } from '@/machines/forms/merge';
 import { withNames } from './goods';
 
 export interface WrittenTemplate {

@@ -1,5 +1,5 @@
 import { toviLog } from '@/core/journal/report';
-import { type Changes, changesIn, type Merger } from '@/machines/forms/changes';
+import { type Changes, changesIn, type Merger } from '@/machines/forms/merge';
 import { keyOf, productMerger } from '../draft';
 import { newProduct } from '../saved';
 import { addVariant, isThere, type VariantsForm } from '../variants';
