@@ -35,14 +35,18 @@ export function ConfirmOrder(sitting: Sitting) {
   const [press, working] = usePress<true>();
   const send = () => {
     const money = Number(toFixedNumber(cartTotal(tableTotals, lines).total));
-    return sendDishes(sitting, cart, location_id, () =>
-      navigate('overBooking/OrderSuccess', {
-        title: t('order_success'),
-        content: t('total_product_qty_count', { qty: lines.length, money }),
-        order,
-        table,
-      }),
-    );
+    return sendDishes({
+      sitting,
+      cart,
+      location_id,
+      onDone: () =>
+        navigate('overBooking/OrderSuccess', {
+          title: t('order_success'),
+          content: t('total_product_qty_count', { qty: lines.length, money }),
+          order,
+          table,
+        }),
+    });
   };
   const save = () => keepAheadDishes(table.reserve_id ?? table.id, cart, location_id, () => navigate('reserve'));
   return (
@@ -73,7 +77,7 @@ export function ConfirmOrder(sitting: Sitting) {
               value={memo}
               hint={t('please_write_remark_content')}
               presets={presets}
-              onChange={(next) => void keepDishes({ memo: next }, from)}
+              onChange={(next) => void keepDishes({ memo: next })}
             />
           </View>
         )}

@@ -3,4 +3,4 @@ export { type AheadDishes, dropAheadDishes, readAhead } from './aheadDrafts';
 export { getTableDetail, type Table, type Zone } from './api';
 export { limitsOf } from './opening';
 export { boardOf, ordersAt, type SeatedTable, tablesIn } from './seating';
-export { TableBoard } from './Board';
+export { TableBoard } from './TableBoard';

@@ -1,17 +1,18 @@
 import { withTableConfig } from '@/machines/selling/withConfig';
+import * as success from './BookingSuccess';
+import * as checkout from './Checkout';
 import * as confirm from './ConfirmOrder';
-import * as cart from './DishCart';
-import * as dish from './EditDish';
-import * as opening from './OpenTable';
-import * as success from './OrderSuccess';
+import * as dish from './EditChosenProducts';
+import * as bill from './OverBookBillDetail';
+import * as tables from './OverBookingMain';
 import { requireOrder } from './requireOrder';
 import * as picker from './SelectTable';
-import * as bill from './TableBill';
-import * as checkout from './TableCheckout';
-import * as tables from './Tables';
-import * as dishes from './TransferDetail';
+import * as dishes from './SelectTransferDetail';
+import * as cart from './ShoppingCart';
+import * as opening from './TableOpen';
+import { storeZones } from './useBoard';
 
-export const OverBookingMain = withTableConfig(tables.OverBookingMain, 'overbook_dine_in', tables.storeZones.begin);
+export const OverBookingMain = withTableConfig(tables.OverBookingMain, 'overbook_dine_in', storeZones.begin);
 export const TableOpen = requireOrder(['table'], withTableConfig(opening.TableOpen));
 export const ShoppingCart = withTableConfig(requireOrder(['table', 'order'], cart.ShoppingCart));
 export const { ShoppingCartSearch } = cart;

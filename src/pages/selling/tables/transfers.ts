@@ -123,7 +123,7 @@ export async function mergeOrder({ currTable, currOrder }: Moving, table: Table,
     onDone: () => print('turnTable2', currTable.id, target.id, table.title, ...movedIds),
     crashTitle: '并单出错',
   });
-  if (isMerged) await moveUnsentDishes(id, target.id);
+  if (isMerged) await moveUnsentDishes({ from: id, to: target.id });
   return isMerged;
 }
 

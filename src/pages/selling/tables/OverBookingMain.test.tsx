@@ -3,9 +3,9 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { render, screen } from '@testing-library/react-native';
 import { playServer } from '@/core/server/played';
 import { Root } from '@/kit/Root';
-import { OverBookingMain } from './Tables';
+import { OverBookingMain } from './OverBookingMain';
 
-jest.mock('./channel', () => ({ useOrderNews: jest.fn(), useStWssCenterTable: jest.fn() }));
+jest.mock('./useStWssCenterTable', () => ({ useOrderNews: jest.fn(), useStWssCenterTable: jest.fn() }));
 const Stack = createNativeStackNavigator<ParamListBase>();
 
 beforeAll(() => void Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false })); // React draws without `act`

@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react-native';
 import { EventBus, EventBusEvent } from '@/core/eventBus';
 import { EBaseUrl, windowServer } from '@/core/server/header';
-import { useStWssCenterTable } from './channel';
+import { useStWssCenterTable } from './useStWssCenterTable';
 
 const sockets: Line[] = [];
 /** A socket whose other end the test plays. */

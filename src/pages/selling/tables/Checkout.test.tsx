@@ -6,7 +6,7 @@ import { EventBus, EventBusEvent } from '@/core/eventBus';
 import { playServer } from '@/core/server/played';
 import { Text } from '@/kit';
 import { Root } from '@/kit/Root';
-import { Checkout } from './TableCheckout';
+import { Checkout } from './Checkout';
 
 jest.mock('@/components/scan/scanCode');
 const Stack = createNativeStackNavigator<ParamListBase>();

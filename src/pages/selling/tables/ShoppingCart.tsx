@@ -15,7 +15,7 @@ import { commitTypedCount } from '@/machines/selling/Count';
 import { GoodsBrowser } from '@/machines/selling/GoodsBrowser';
 import { tableTotals } from '@/machines/selling/totals';
 import type { TableOrder } from './api';
-import { CartPreviewDrawer } from './CartPreview';
+import { CartPreviewDrawer } from './CartPreviewDrawer';
 import { isOpen } from './changeOrder';
 import { isReady, useBasket, useDishes, useDishesOf, useUnsavedDishes } from './dishCart';
 import { OrderMember } from './OrderMember';

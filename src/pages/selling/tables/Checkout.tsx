@@ -15,9 +15,9 @@ import { CashPage } from '@/machines/selling/CashPage';
 import { BALANCE, CASH, SCAN, usualMethods } from '@/machines/selling/methods';
 import { PayMethods } from '@/machines/selling/PayMethods';
 import { scanPayment, TillPage, useTill } from '@/machines/selling/TillPage';
-import { useOrderNews } from './channel';
 import { charging, logTablePayment, tableHost, tableTillOf } from './tableTill';
 import { useMember } from './useMember';
+import { useOrderNews } from './useStWssCenterTable';
 
 /** What a row of the bill is made of. */
 const showDeductions = (name: 'goods' | 'coupons', bill: Bill) => {
