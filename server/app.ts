@@ -3,6 +3,7 @@ import './core/clock';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
 import './account';
+import './adjustments';
 import './branches';
 import './brands';
 import './bridgeApplications';

@@ -10,6 +10,7 @@ import {
   refuseInternalApply,
   returnInternalApply,
 } from '../src/pages/stock/internal-applications/api';
+import { adjustments } from './adjustments';
 import { forbid, on, pageOf, refuse } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { goodsOf, shortages, STOCK_SHORT } from './core/stock';
@@ -17,7 +18,6 @@ import { suppliedBy } from './core/stores';
 import { currentUser, storesInSight } from './core/tokens';
 import { locations, warehouses } from './seed/chain';
 import { regions } from './seed/people';
-import { adjustments } from './stocktake';
 
 const [WAITS, AUDITED, PASSED, AGREED, REFUSED, APPROVED] = [10, 20, 40, 45, 50, 80];
 const REASONS = ['临期', '包装破损', '滞销', '送错货'];

@@ -3,6 +3,7 @@ import { dayRange, formatDate } from '../../src/core/dates/values';
 import { minus, plus } from '../../src/core/numbers';
 import type { Line } from '../../src/machines/documents/kind';
 import { getVariantAmount } from '../../src/machines/pickers/chainProducts';
+import { adjustmentCalls } from '../../src/pages/stock/adjustments/api';
 import {
   getInOutAnalysis,
   getStockChangeAnalysis,
@@ -18,8 +19,7 @@ import {
 import { purchaseOrderCalls } from '../../src/pages/stock/purchasing/api';
 import { receiveOrderCalls } from '../../src/pages/stock/purchasing/receiveApi';
 import { returnOrderCalls } from '../../src/pages/stock/returns/api';
-import { adjustmentCalls } from '../../src/pages/stock/stocktake/api';
-import { checkOrderCalls, checkOrderSnapshot } from '../../src/pages/stock/stocktake/checkApi';
+import { checkOrderCalls, checkOrderSnapshot } from '../../src/pages/stock/stocktake/api';
 import { transferOutCalls } from '../../src/pages/stock/transfers/api';
 import { transferInCalls } from '../../src/pages/stock/transfers/transferInApi';
 import { warehouseTransferCalls } from '../../src/pages/stock/transfers/warehouseTransfersApi';

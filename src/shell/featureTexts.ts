@@ -2,6 +2,7 @@
 import '@/machines/customers/texts';
 import '@/machines/documents/texts';
 import '@/machines/selling/texts';
+import '@/pages/stock/adjustments/texts';
 import '@/pages/goods/brands/texts';
 import '@/pages/stock/bridge/texts';
 import '@/pages/goods/catalogue/texts';

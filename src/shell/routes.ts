@@ -2,6 +2,7 @@
 import '@/machines/documents/routes';
 import '@/machines/pickers/routes';
 import '@/components/routes';
+import '@/pages/stock/adjustments/routes';
 import '@/pages/goods/brands/routes';
 import '@/pages/stock/bridge/routes';
 import '@/pages/goods/catalogue/routes';

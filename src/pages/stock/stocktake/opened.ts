@@ -1,5 +1,5 @@
 import { type Documents, documentsOf } from '@/machines/documents/open/opening';
-import type { CheckLine, CheckOrder } from './checkApi';
-import { checkOrder } from './checkOrder';
+import type { StocktakeLine, Stocktake } from './api';
+import { stocktake } from './stocktake';
 
-export const checkOrders: Documents<CheckOrder, CheckLine> = documentsOf(checkOrder);
+export const stocktakes: Documents<Stocktake, StocktakeLine> = documentsOf(stocktake);

@@ -3,5 +3,5 @@ import { screensOf } from '@/machines/documents/screensOf';
 import { adjustment } from './adjustment';
 import type { AdjustmentLine, AdjustmentOrder } from './api';
 
-const opened: Documents<AdjustmentOrder, AdjustmentLine> = documentsOf(adjustment);
-export const adjustments = screensOf(opened);
+const adjustments: Documents<AdjustmentOrder, AdjustmentLine> = documentsOf(adjustment);
+export const { List, Form, Page, Detail, LineDetail, Goods, Search, Line } = screensOf(adjustments);
