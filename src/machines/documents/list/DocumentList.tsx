@@ -61,7 +61,7 @@ function pageOf<R extends Doc>(kind: Props<R>['kind'], readFirst: Props<R>['read
           wish: keptFilter(filter, list),
         });
       if (page === 'detail' || !readFirst) return open();
-      return call(() => readFirst(doc), { crashTitle: t(kind.type), loadingText: t('loading_data'), onDone: open });
+      return call(() => readFirst(doc), { crashTitle: t(kind.typeName), loadingText: t('loading_data'), onDone: open });
     },
     addButton: {
       label: 'append',

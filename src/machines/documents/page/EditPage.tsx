@@ -50,7 +50,7 @@ function Page<D extends Doc, L extends Line>(page: PageProps<D, L>) {
   const { kind, open, wish, about, strip } = page;
   const user = useUser();
   const isOver = useOpen(open, ({ values }) => !isWaiting(values) && !kind.page.isEditable(values, user));
-  const isFree = useOpen(open, ({ busy, done }) => !busy && !done);
+  const isFree = useOpen(open, ({ busy, isClosed }) => !busy && !isClosed);
   const [wasOver, setWasOver] = useState(isOver);
   if (isFree && wasOver !== isOver) setWasOver(isOver); // while an operation runs, or asks, the page stays as it is
   const isReadOnly = wasOver && !about;
@@ -66,10 +66,12 @@ export const titleOf = ({ page: { title, newTitle = title } }: { page: Titled },
   t(id ? title : newTitle);
 
 /** Where the header has a page of its own, the app log says on which of the two pages a field was changed. */
-const rowsOf = <D extends Doc, L extends Line>({ appLog, form, page }: WrittenKind<D, L>): readonly RowKind<D>[] =>
+const rowsOf = <D extends Doc, L extends Line>({ lineLogName, form, page }: WrittenKind<D, L>): readonly RowKind<D>[] =>
   form
     ? page.rows.map((row) =>
-        'appLog' in row && row.appLog ? { ...row, appLog: row.appLog.replace(`${appLog}：`, `${appLog}明细：`) } : row,
+        'appLog' in row && row.appLog
+          ? { ...row, appLog: row.appLog.replace(`${lineLogName}：`, `${lineLogName}明细：`) }
+          : row,
       )
     : page.rows;
 

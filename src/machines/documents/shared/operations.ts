@@ -83,10 +83,10 @@ export function saveOperations<D extends Doc>(
       resultPage: { type: 'save', money: 'answer', continueTo: 'add' },
       texts: {
         loading: 'saving',
-        command: 'create',
-        content: 'create_order_no',
+        logCommand: 'create',
+        logContent: 'create_order_no',
         verb: '创建',
-        crash: (noun) => `保存${noun}失败`,
+        crashTitle: (noun) => `保存${noun}失败`,
       },
     },
     update: {
@@ -96,10 +96,10 @@ export function saveOperations<D extends Doc>(
       resultPage: { type: 'save', money: 'sent', continueTo: 'list' },
       texts: {
         loading: 'saving',
-        command: 'edit',
-        content: 'edit_order_no',
+        logCommand: 'edit',
+        logContent: 'edit_order_no',
         verb: '编辑',
-        crash: (noun) => `更新${noun}失败`,
+        crashTitle: (noun) => `更新${noun}失败`,
       },
     },
     audit: {
@@ -107,7 +107,7 @@ export function saveOperations<D extends Doc>(
       isVisible: inState(10),
       call: calls.audit,
       resultPage: { type: 'audit', money: 'answer', continueTo: 'list' },
-      texts: { loading: 'auditing', command: 'audit', content: 'audit_order_no', verb: '审核' },
+      texts: { loading: 'auditing', logCommand: 'audit', logContent: 'audit_order_no', verb: '审核' },
     },
     saveAndAudit: {
       ...audit,
@@ -115,7 +115,12 @@ export function saveOperations<D extends Doc>(
       creates: true,
       call: calls.addAndAudit,
       resultPage: { type: 'audit', money: 'answer', continueTo: 'add' },
-      texts: { loading: 'auditing', command: 'save_and_audit', content: 'save_and_audit_order_no', verb: '保存并审核' },
+      texts: {
+        loading: 'auditing',
+        logCommand: 'save_and_audit',
+        logContent: 'save_and_audit_order_no',
+        verb: '保存并审核',
+      },
     },
   } satisfies Record<string, Operation<D>>;
 }
@@ -135,7 +140,7 @@ export const writeOperations = <D extends Doc>(
       isVisible: inState(10),
       question: () => ({ lines: [t('confirm_delete_document')], confirm: 'delete', isDestructive: true }),
       resultPage: { type: 'delete', money: 'held', continueTo: 'list' },
-      texts: { loading: 'deleting', command: 'delete', content: 'delete_order_no', verb: '删除' },
+      texts: { loading: 'deleting', logCommand: 'delete', logContent: 'delete_order_no', verb: '删除' },
     },
   }) satisfies Record<string, Operation<D>>;
 
@@ -160,7 +165,7 @@ export const voidOperation = <D extends Doc>(
   isVisible: (doc, user) => inState(20)(doc) && madeHere(doc, user),
   question: () => ({ lines: [t('sure_void_document', { type: t(type) })], isDestructive: true }),
   resultPage: { type: 'cancel', money: 'held', continueTo: 'list' },
-  texts: { loading: 'canceling', command: 'cancellation', content: 'cancel_order_no', verb: '作废' },
+  texts: { loading: 'canceling', logCommand: 'cancellation', logContent: 'cancel_order_no', verb: '作废' },
 });
 /** `undoes`: what it does to the stock. */
 export const antiAuditOperation = <D extends Doc>(
@@ -176,7 +181,7 @@ export const antiAuditOperation = <D extends Doc>(
   question: (doc) => ({ lines: [t('do_you_confirm_anti_audit_order', { type: t(type) }), ...effectText(undoes, doc)] }),
   objections: [stockShort('goods_gone_again')],
   resultPage: { type: 'antiAudit', money: 'held', continueTo: 'list' },
-  texts: { loading: 'anti_auditing', command: 'anti_audit', content: 'anti_audit_order_no', verb: '反审核' },
+  texts: { loading: 'anti_auditing', logCommand: 'anti_audit', logContent: 'anti_audit_order_no', verb: '反审核' },
 });
 /** Offered to those who may write. With `money`, the result shows the new document's amount. */
 export const copyOperation = <D extends Doc>(
@@ -204,9 +209,9 @@ export const copyOperation = <D extends Doc>(
   },
   texts: {
     loading: 'saving',
-    command: 'copy',
-    content: 'copy_order_no',
+    logCommand: 'copy',
+    logContent: 'copy_order_no',
     verb: '复制',
-    crash: (noun) => `复制${noun}`,
+    crashTitle: (noun) => `复制${noun}`,
   },
 });

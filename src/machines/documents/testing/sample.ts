@@ -47,7 +47,7 @@ const lines: LineList<Sample, Line> = {
   ),
   newLine: (variant, _sample, user) => newLine(variant, user, 'base_unit', variant.base_unit_price),
 };
-const wayOut = { next: 'auditAgain' };
+const wayOut = { nextOperation: 'auditAgain' };
 const write = writeOperations(calls, { edit: right, audit: right, delete: right }, [
   deletedGoods(lines, wayOut),
   otherMainSupplier(lines, wayOut),
@@ -55,9 +55,9 @@ const write = writeOperations(calls, { edit: right, audit: right, delete: right 
 
 export const sample = {
   name: 'sample',
-  type: title,
-  noun: '样单',
-  appLog: '样单',
+  typeName: title,
+  logName: '样单',
+  lineLogName: '样单',
   draft: 'SAMPLE' as DraftKey,
   right,
   hidesMoney: ({ rights }) => !rights.receiveOrderReadPriceEnable,

@@ -187,7 +187,7 @@ const { save, update, audit, saveAndAudit, ...write } = writeOperations(
     audit: 'requestAdjustmentAuditEnable',
     delete: 'requestAdjustmentDeleteEnable',
   },
-  [deletedGoods(lines, { next: 'audit' })],
+  [deletedGoods(lines, { nextOperation: 'audit' })],
   ({ inout_is: rises }) =>
     typeof rises === 'boolean' ? (rises ? 'stock_rises' : 'stock_falls') : 'stock_follows_reason',
 );
@@ -208,9 +208,9 @@ interface AdjustmentFilter extends DocumentFilter {
 }
 export const adjustment = {
   name: 'adjustment',
-  type: 'adjustment_order',
-  noun: '库存调整单',
-  appLog: '库存调整单',
+  typeName: 'adjustment_order',
+  logName: '库存调整单',
+  lineLogName: '库存调整单',
   draft: 'TOVI_APP_ADJUSTMENT_ORDER_CACHE',
   states: [
     { code: 10, name: 'waiting_audit', colour: '#FFA934' },

@@ -65,6 +65,6 @@ export const notLosable =
       name: 'notLosable',
       text: t(fixable ? 'goods_not_losable' : 'losses_not_taken_back'),
       rows: rejected.map((line) => line.product_title),
-      fix: fixable ? { label: 'remove', change, next: 'audit', note: '删除物品后审核' } : undefined,
+      fix: fixable ? { label: 'remove', change, nextOperation: 'audit', logText: '删除物品后审核' } : undefined,
     };
   };

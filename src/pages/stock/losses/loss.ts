@@ -147,9 +147,9 @@ interface LossFilter extends DocumentFilter {
 }
 export const loss = {
   name: 'loss',
-  type: 'loss_order',
-  noun: '商品报损',
-  appLog: '商品报损',
+  typeName: 'loss_order',
+  logName: '商品报损',
+  lineLogName: '商品报损',
   draft: 'TOVI_APP_LOSS_ORDER_CACHE',
   states: [
     { code: 10, name: 'waiting_audit', colour: '#FFA934' },
@@ -216,14 +216,14 @@ export const loss = {
     audit: withoutAmount(audit),
     saveAndAudit: withoutAmount({
       ...saveAndAudit,
-      texts: { loading: 'auditing', command: 'audit', content: 'audit_order_no', verb: '审核' },
+      texts: { loading: 'auditing', logCommand: 'audit', logContent: 'audit_order_no', verb: '审核' },
     }),
-    copy: { ...copy, texts: { ...copy.texts, crash: (noun) => `保存${noun}失败` } },
-    delete: withoutAmount({ ...remove, texts: { ...remove.texts, crash: (noun) => `删除${noun}单失败` } }),
+    copy: { ...copy, texts: { ...copy.texts, crashTitle: (noun) => `保存${noun}失败` } },
+    delete: withoutAmount({ ...remove, texts: { ...remove.texts, crashTitle: (noun) => `删除${noun}单失败` } }),
     antiAudit: withoutAmount({
       ...antiAudit,
       objections: [notLosable(false)],
-      texts: { ...antiAudit.texts, content: 'cancel_order_no' },
+      texts: { ...antiAudit.texts, logContent: 'cancel_order_no' },
     }),
   },
   amount: true,

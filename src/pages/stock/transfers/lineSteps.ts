@@ -78,7 +78,7 @@ function tick(line: TransferLine, open: OpenDocument<TransferOut>): void {
   const sendAll = async () => {
     while (lines.length) await sendTicks(lines.splice(0), open);
   };
-  return open.waitFor(
+  return open.waitBeforeSending(
     sendAll().finally(() => {
       ticking.delete(open);
       Portal.remove(loading);

@@ -193,9 +193,9 @@ interface TransferInFilter extends DocumentFilter {
 }
 export const transferIn = {
   name: 'transferIn',
-  type: 'transfer_in_order',
-  noun: '调入单',
-  appLog: '调入单',
+  typeName: 'transfer_in_order',
+  logName: '调入单',
+  lineLogName: '调入单',
   draft: 'TOVI_APP_TRANSFER_IN_ORDER_CACHE',
   right: 'transferInOrderEditEnable',
   routes: {
@@ -313,7 +313,7 @@ export const transferIn = {
     ...writeOperations(
       transferInCalls,
       { edit: 'transferInOrderEditEnable', audit: 'transferInOrderAuditEnable', delete: 'transferInOrderDeleteEnable' },
-      [deletedGoods(lines, { next: 'audit' })],
+      [deletedGoods(lines, { nextOperation: 'audit' })],
       'stock_rises',
     ),
     // Users with the right may do it, even from another store.

@@ -54,7 +54,7 @@ test('goods are shown with what the chain has chosen to show, and with their sto
     stock: '转出仓库库存：5 箱',
     limits: '来源：物品',
   });
-  expect(offerWith({ item_code_is: true })).toEqual({ spec: false, limits: '商品代码：SP1' });
+  expect(offerWith({ item_code_is: true })).toEqual({ showsVariant: false, limits: '商品代码：SP1' });
 });
 
 const psi = { base_unit: '瓶', transfer_unit: '箱', all_unit_list: [{ sub_unit: '箱', sub_unit_rate: '12' }] };

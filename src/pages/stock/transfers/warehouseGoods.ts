@@ -61,7 +61,7 @@ export function warehouseOffer(
   const settings = displaySettings();
   const source = SOURCE_TYPE_MAP[goods.mode ?? ''];
   return {
-    spec: Boolean(settings.spec_is),
+    showsVariant: Boolean(settings.spec_is),
     stock: warehouseStock(line, goods),
     limits: [
       settings.item_code_is && t('colon', { label: t('goods_code') }) + (line.item_code || '-'),

@@ -148,7 +148,7 @@ type OperationSettings = Parameters<typeof bridgeOperations<Transfer>>[0];
 interface Description {
   direction: 'In' | 'Out';
   noun: string;
-  type: TransferKind['type'];
+  type: TransferKind['typeName'];
   title: TransferKind['page']['title'];
   rights: { edit: Right; audit: Right };
   hides?: TransferKind['hidesMoney'];
@@ -190,9 +190,9 @@ function transferKind({
   });
   return {
     name: `bridgeTransfer${direction}`,
-    type,
-    noun,
-    appLog: noun,
+    typeName: type,
+    logName: noun,
+    lineLogName: noun,
     draft: direction === 'In' ? 'transferInOrder' : 'transferOutOrder',
     right: rights.edit,
     hidesMoney: hides,

@@ -37,8 +37,8 @@ function Next({ open, tell, wish }: NextProps) {
   const [press, busy] = usePress<true>();
   const openNextStep = async () => {
     if (!open.commitTyped()) return; // the count that is being typed was refused
-    const { learning } = open.get();
-    if (learning) await whileLoading(learning, t('loading'));
+    const { refreshing } = open.get();
+    if (refreshing) await whileLoading(refreshing, t('loading'));
     const order = open.get().values;
     const checks = isEditable(order) ? productsRight : []; // an order that is over can't be corrected
     for (const check of checks) {

@@ -110,7 +110,7 @@ function Ready({ open, at, children }: { open: Open; at: 2 | 3; children(open: O
   const [hasMaterials] = useState(() => !materialsToRead(open.get().values));
   useEffect(() => {
     if (hasMaterials && !refreshedOrders.has(open) && isEditable(open.get().values))
-      open.waitFor(refreshMaterials(open));
+      open.waitBeforeSending(refreshMaterials(open));
   }, [hasMaterials, open]);
   return (
     <Loaded

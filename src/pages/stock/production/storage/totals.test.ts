@@ -13,7 +13,7 @@ test('a 0 is refused, also when the next material is typed before a busy phone s
   });
   const order = { produce_storage_order_detail_list: [], material_list: materials } as unknown as ProduceStorageOrder;
   const open = openDocuments<ProduceStorageOrder>(productionStorage, drafts).open(order);
-  const refuse = jest.spyOn(open, 'refuse');
+  const refuse = jest.spyOn(open, 'refuseCount');
   const { result } = renderHook(() => useTotals(open));
   act(() => result.current.type('面粉', 'use_unit_qty', '0'));
   act(() => result.current.type('糖', 'use_unit_qty', '3'));
