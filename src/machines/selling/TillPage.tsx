@@ -11,8 +11,9 @@ import { Glyph } from '@/kit/base/Glyph';
 import { alert_color, fixed_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { payTypeOf } from './bill';
-import type { TillHost, TillState } from './charging';
 import type { Till } from './till';
+import type { TillHost } from './tillHost';
+import type { TillState } from './tillState';
 
 export const useTill = <B extends object>(till: Till<B>): TillState<B> =>
   useSyncExternalStore(till.subscribe, till.get);
@@ -56,9 +57,9 @@ export function TillPage<B extends object>({
 }: Props<B>) {
   const { phase, unconfirmedBill, hasFailed } = useTill(till);
   const [press] = usePress<true>(); // two quick ones would open two scanners
-  useEffect(() => () => till.want(false), [till]);
+  useEffect(() => () => till.cancelPayment(), [till]);
   const pay = async () => {
-    till.want(true);
+    till.allowPayment();
     await onPay();
   };
   return (
@@ -77,7 +78,7 @@ export function TillPage<B extends object>({
               <ActionButton
                 kind="second"
                 text={t('check_payment')}
-                disabled={phase !== 'open'}
+                disabled={phase !== 'ready'}
                 onPress={() => void till.checkPayment(host)}
                 style={styles.check}
               />
@@ -90,7 +91,7 @@ export function TillPage<B extends object>({
         <ActionButton
           flex={1}
           text={text}
-          busy={phase !== 'open' && phase !== 'paid'}
+          busy={phase !== 'ready' && phase !== 'paid'}
           disabled={disabled || phase === 'paid'}
           onPress={() => void press(true, pay)}
         />

@@ -61,7 +61,7 @@ export function Bill({ checkoutInfo }: { checkoutInfo: Checkout }) {
             ? [
                 {
                   ...couponLine(tickets, deductions.coupons),
-                  disabled: phase !== 'open',
+                  disabled: phase !== 'ready',
                   onPress: () => setShowsCoupons(true),
                 },
               ]
@@ -76,7 +76,7 @@ export function Bill({ checkoutInfo }: { checkoutInfo: Checkout }) {
           allowed: checkout.can_use_balance_pay,
         })}
         chosen={method}
-        disabled={phase !== 'open'}
+        disabled={phase !== 'ready'}
         onChoose={(one) => void till.setMethod(one, host)}
         onSwitchCard={
           checkout.can_use_balance_pay && (customer?.customer_card_list?.length ?? 0) > 1

@@ -95,13 +95,12 @@ export async function depositTill(card_id: string): Promise<Till<Deposit>> {
       async readStatus({ before, money, record }) {
         if (record) {
           const countResponse = await countAlike(record.change);
-          return countResponse.isFail()
-            ? fail(countResponse.fail())
-            : success({ data: countResponse.success().data > record.count });
+          if (countResponse.isFail()) return fail(countResponse.fail());
+          return success({ data: { isPaid: countResponse.success().data > record.count } });
         }
         const cardResponse = await readCard(card_id);
         if (cardResponse.isFail()) return fail(cardResponse.fail());
-        return success({ data: num(cardResponse.success().data?.balance).gte(num(plus(before, money))) });
+        return success({ data: { isPaid: num(cardResponse.success().data?.balance).gte(num(plus(before, money))) } });
       },
     },
     { bill: emptyDeposit, method: '', unconfirmedBill: lostPayment },

@@ -3,7 +3,7 @@ import type { Checkout } from '@/core/records/sale';
 import { playServer } from '@/core/server/played';
 import { store } from '@/core/store';
 import { login, logout, nobody } from '@/core/store/user';
-import { mockTillHost } from '@/machines/selling/playedHost';
+import { mockTillHost } from '@/machines/selling/mockTillHost';
 import { findLatePayments } from './latePayments';
 import { mayLeaveBill, tillOf } from './sale';
 
@@ -17,7 +17,7 @@ test('a customer was believed and the app closed: whoever sells next hears that 
   const order = (id?: string) => ({ 'orders/out_order/1.json': { data: { id } } });
   signIn();
   playServer({ ...order(), 'checkouts/1/payment.json': { data: bill }, 'checkouts/1/submit.json': undefined });
-  const host = mockTillHost([], true);
+  const host = mockTillHost([]);
   await tillOf(bill).pay({}, host);
   expect(await mayLeaveBill(host)).toBe(true);
   store.dispatch(logout()); // nobody looks any more

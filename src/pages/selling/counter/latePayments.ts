@@ -5,8 +5,8 @@ import type { Checkout } from '@/core/records/sale';
 import { perSession, session } from '@/core/server/session';
 import { delay } from '@/core/wait';
 import { amountDue } from '@/machines/selling/bill';
-import { isOrder } from '@/machines/selling/checkout';
-import { tellLatePayment } from '@/machines/selling/host';
+import { readBillStatus } from '@/machines/selling/checkout';
+import { showLatePayment } from '@/machines/selling/tillHost';
 import { SETTLING_TIME } from '@/machines/selling/trackLatePayments';
 
 const LATE = 'TOVI_APP_LATE_PAYMENT';
@@ -33,11 +33,11 @@ async function searchPayment(file: string): Promise<void> {
   const elapsed = Math.abs(Date.now() - latePayment.at); // somebody may have set the phone's clock
   await delay(Math.max(0, SETTLING_TIME - elapsed));
   if (session() !== initialSession) return;
-  const response = await isOrder(latePayment.bill);
+  const response = await readBillStatus(latePayment.bill);
   if (session() !== initialSession) return;
   if (response.isFail()) return void searchedFiles.delete(file); // the next call tries again
   drafts.drop(file);
-  if (response.success().data) tellLatePayment(amountDue(latePayment.bill));
+  if (response.success().data.isPaid) showLatePayment(amountDue(latePayment.bill));
 }
 export async function findLatePayments(): Promise<void> {
   const files = (await draftsOf(LATE)).filter((file) => !searchedFiles.has(file));

@@ -21,8 +21,8 @@ import {
   getOrderByOutOrderId,
 } from '@/machines/selling/api';
 import { amountDue } from '@/machines/selling/bill';
-import type { BillService } from '@/machines/selling/charging';
-import { isOrder, putPayment, putTickets, type TillBill, withKnownFields } from '@/machines/selling/checkout';
+import type { BillService } from '@/machines/selling/billService';
+import { readBillStatus, putPayment, putTickets, type TillBill, withKnownFields } from '@/machines/selling/checkout';
 import {
   BALANCE,
   balanceMethod,
@@ -74,7 +74,7 @@ async function withLog<T>(
   );
   return response;
 }
-const charging: BillService<QuickBill> = {
+const billService: BillService<QuickBill> = {
   idOf: ({ id }) => id,
   amountDue,
   draftFile: () => file,
@@ -109,7 +109,7 @@ const charging: BillService<QuickBill> = {
     if (!barcode && response.isFail()) void readCardAgain();
     return response;
   },
-  readStatus: isOrder,
+  readStatus: readBillStatus,
   rememberLatePayment,
 };
 export const makeBill =
@@ -181,10 +181,10 @@ export async function quickTill(): Promise<Till<QuickBill>> {
     return till;
   }
   void findLatePayments();
-  till?.want(false);
+  till?.cancelPayment();
   if (!till) file = (await draftsOf(PENDING))[0] ?? draftFile(PENDING, getUuid());
   const lostPayment = till ? undefined : await drafts.read<QuickBill>(file);
-  till = openTill(charging, {
+  till = openTill(billService, {
     bill: lostPayment && isForCustomer(lostPayment) ? lostPayment : emptyBill,
     method: '',
     unconfirmedBill: lostPayment,
