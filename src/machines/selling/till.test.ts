@@ -368,7 +368,7 @@ describe('a call that takes long', () => {
   afterEach(() => void jest.useRealTimers());
   const host = tillHost({ crashTitle: '', onPaid: () => undefined });
   const neverAnswered = () => new Promise(() => undefined);
-  const blockingLayers = () => readLayers().filter(({ holds }) => holds);
+  const blockingLayers = () => readLayers().filter(({ isModal }) => isModal);
 
   test('a change that hangs blocks the app for ten seconds at most', () => {
     void host.whileBusy('changing', neverAnswered);
