@@ -1,5 +1,5 @@
 // The tables of each store, with their areas and types: waiters, guests and reports all see these.
-import type { Table, Zone } from '../../src/pages/selling/tables/api';
+import type { RestaurantTable, Zone } from '../../src/pages/selling/tables/api';
 import { locations } from '../seed/chain';
 import { records } from './world';
 
@@ -65,7 +65,7 @@ export function diningOf(store: string): Dining {
   stores().set(store, dining);
   return dining;
 }
-export interface SeatedTable extends Table, Pick<DiningTable, 'gone' | 'former'> {
+export interface SeatedTable extends RestaurantTable, Pick<DiningTable, 'gone' | 'former'> {
   location_table_zone: { id: string; title: string };
   location_table_type?: TableType;
 }

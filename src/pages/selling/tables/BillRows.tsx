@@ -10,19 +10,19 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { divider_color, primary_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
-import type { Batch, BillLine } from './billLines';
+import type { DishRound, TableBillLine } from './billLines';
 import { isGiftEnable, currentPrice } from './dishPrices';
 import { DishTags } from './DishTags';
 import { lineOperations, type Operate, operationsFor } from './lineChanges';
 
 interface RowProps {
-  detail: BillLine;
+  detail: TableBillLine;
   /** Absent: nothing can be done with it. */
-  onOperate?: (detail: BillLine, operate: Operate) => void;
+  onOperate?: (detail: TableBillLine, operate: Operate) => void;
 }
 /** A dish of the bill. */
 function ProductLog({ detail, onOperate }: RowProps) {
-  const { product_title = '', text, memo, left: remaining, purged, order_detail_total_qty: count } = detail;
+  const { product_title = '', text, memo, remainingQty: remaining, isReturned, order_detail_total_qty: count } = detail;
   const operate = isPositive(remaining) ? onOperate : undefined;
   const chooseOperation = async () => {
     const options = operationsFor(detail).map((value) => ({ label: t(lineOperations[value].label), value }));
@@ -44,7 +44,7 @@ function ProductLog({ detail, onOperate }: RowProps) {
           color={isPositive(remaining) ? 'dark' : 'light_gray'}
           fontWeight="500"
           numberOfLines={2}
-          style={!isPositive(remaining) && !purged && styles.struck}
+          style={!isPositive(remaining) && !isReturned && styles.struck}
         >
           {product_title}
         </Text>
@@ -77,7 +77,7 @@ function ProductLog({ detail, onOperate }: RowProps) {
         </View>
       </View>
       <View style={styles.side}>
-        {!purged && (
+        {!isReturned && (
           <Money size="sm" fontWeight="500">
             {moneyText(detail.order_detail_payable_money)}
           </Money>
@@ -92,9 +92,9 @@ function ProductLog({ detail, onOperate }: RowProps) {
   );
 }
 
-export const Lines = ({ lines, onOperate }: { lines: readonly BillLine[] } & Pick<RowProps, 'onOperate'>) =>
+export const Lines = ({ lines, onOperate }: { lines: readonly TableBillLine[] } & Pick<RowProps, 'onOperate'>) =>
   lines.map((line, index) => (
-    <View key={`${line.order_detail_num} ${line.purged}`} style={index > 0 && styles.divided}>
+    <View key={`${line.order_detail_num} ${line.isReturned}`} style={index > 0 && styles.divided}>
       <ProductLog detail={line} onOperate={onOperate} />
     </View>
   ));
@@ -103,7 +103,7 @@ export const SingleAddProductLog = ({
   detailGroup: { waiter, detail_list },
   time,
   onOperate,
-}: { detailGroup: Batch; time: number } & Pick<RowProps, 'onOperate'>) => (
+}: { detailGroup: DishRound; time: number } & Pick<RowProps, 'onOperate'>) => (
   <View style={styles.card}>
     <View style={styles.head}>
       <Text size="xs" color="grey" numberOfLines={1} style={{ flex: 1, minWidth: 0 }}>

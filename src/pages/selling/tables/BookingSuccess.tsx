@@ -9,7 +9,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import type { Table, TableOrder } from './api';
+import type { RestaurantTable, TableOrder } from './api';
 import type { Sitting } from './sitting';
 
 interface Props extends Pick<Sitting, 'table' | 'order'> {
@@ -32,7 +32,7 @@ export function BookingSuccess({ title, content, order, table }: Props) {
   const handleToBillDetail = () => {
     selectOrder();
     navigate('overBookingMain'); // from the bill, back leads there: "sent" once more would look like a second order
-    navigate('overBooking/BillDetail', { order: order as TableOrder, table: table as Table });
+    navigate('overBooking/BillDetail', { order: order as TableOrder, table: table as RestaurantTable });
   };
   return (
     <TitledPage title={t('order_success')} onBack={handleBackToTable}>

@@ -25,9 +25,9 @@ import { BillLines } from '@/machines/selling/BillCard';
 import { CASH, SCAN } from '@/machines/selling/methods';
 import { sum } from '@/machines/selling/totals';
 import { Pull } from '@/platform/Pull';
-import { type Table, type TableOrder, updateOverbookingOrderPayment } from './api';
+import { type RestaurantTable, type TableOrder, updateOverbookingOrderPayment } from './api';
 import { BillDishes } from './BillDishes';
-import { batchesOf, type BillLine, combineBatches, withProducts } from './billLines';
+import { roundsOf, type TableBillLine, combineRounds, withProducts } from './billLines';
 import { Lines } from './BillRows';
 import { isOpen, isUnanswered, showOutdated } from './changeOrder';
 import { OrderMember } from './OrderMember';
@@ -39,7 +39,7 @@ import type { TransferCommand } from './transfers';
 import { type Bill, useBill } from './useBill';
 
 interface Props {
-  table: Table;
+  table: RestaurantTable;
   order: TableOrder;
 }
 /** The bill of an open order: what was ordered when, what can still be done about it, and the way to its payment. */
@@ -72,8 +72,8 @@ export function OverBookBillDetail({ table: openedTable, order: first }: Props) 
       </TitledPage>
     );
   const mayChange = isOpen(order);
-  const batches = batchesOf(order, products, staffs);
-  const dishes = combineBatches(batches);
+  const rounds = roundsOf(order, products, staffs);
+  const dishes = combineRounds(rounds);
   return (
     <TitledPage
       title={t('账单详情')}
@@ -114,14 +114,14 @@ export function OverBookBillDetail({ table: openedTable, order: first }: Props) 
             onOrder={(changed) => (changed ? showOrder(changed) : void refresh())}
           />
         </View>
-        {isCombined && batches.length > 0 ? (
+        {isCombined && rounds.length > 0 ? (
           <View style={styles.card}>
             <Lines lines={dishes} />
           </View>
         ) : (
-          <BillDishes bill={bill} batches={batches} />
+          <BillDishes bill={bill} rounds={rounds} />
         )}
-        {batches.length ? (
+        {rounds.length ? (
           <Sums order={order} />
         ) : (
           <Blank title={t('no_dishes_yet')} hint={mayChange ? t('free_the_table') : undefined} />
@@ -139,7 +139,7 @@ const waitingIn = ({ detail_list = [] }: TableOrder) =>
     .filter(({ call_status }) => call_status === 'CALLING')
     .map(({ order_detail_num: lineNumber }) => lineNumber);
 interface MenuProps {
-  table: Table;
+  table: RestaurantTable;
   bill: Bill;
   isCombined: boolean;
   onCombine(is: boolean): void;
@@ -186,7 +186,15 @@ function OrderMenu({ table, bill: { order, products, change }, isCombined, onCom
 }
 
 /** What is owed, and the ways on: to more dishes, or to the payment. */
-function BillBar({ table, bill: { order, refresh }, dishes }: { table: Table; bill: Bill; dishes: BillLine[] }) {
+function BillBar({
+  table,
+  bill: { order, refresh },
+  dishes,
+}: {
+  table: RestaurantTable;
+  bill: Bill;
+  dishes: TableBillLine[];
+}) {
   const { navigate } = useAppNavigation();
   const [run, isOpening] = useCall();
   const checkOut = () => {
@@ -238,10 +246,13 @@ function BillBar({ table, bill: { order, refresh }, dishes }: { table: Table; bi
   );
 }
 /** Counts as the cart does: without dishes that were given back, though the rounds above show them. */
-const countsOf = (dishes: readonly BillLine[]) =>
-  `${t('kinds_count', { count: dishes.filter(({ left }) => isPositive(left)).length })} · ${t('pieces_count', {
-    count: figureText(sum(dishes, ({ left }) => left)),
-  })}`;
+const countsOf = (dishes: readonly TableBillLine[]) =>
+  `${t('kinds_count', { count: dishes.filter(({ remainingQty }) => isPositive(remainingQty)).length })} · ${t(
+    'pieces_count',
+    {
+      count: figureText(sum(dishes, ({ remainingQty }) => remainingQty)),
+    },
+  )}`;
 /** Why the bill comes to less than its dishes. */
 const Sums = ({ order }: { order: TableOrder }) => {
   const negated = (amount: Amount) => minus(0, amount);

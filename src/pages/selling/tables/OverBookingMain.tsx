@@ -17,7 +17,7 @@ import { moveUnsentDishes } from './dishCart';
 import type { OrphanedDishes } from './orphanedDishes';
 import { askAboutOrphaned, OrphanedDishesBar } from './OrphanedDishesBar';
 import { deleteStoreShoppingCart } from './savedCarts';
-import type { BoardData, SeatedTable } from './seating';
+import type { BoardData, BoardTable } from './seating';
 import { TableBoard, TableOrderDrawer } from './TableBoard';
 import { useBoard } from './useBoard';
 import { useStWssCenterTable } from './useStWssCenterTable';
@@ -28,7 +28,7 @@ export function OverBookingMain({ change }: { change?: Decimal }) {
   const { navigate, setParams } = useAppNavigation();
   const { board, why, orphaned, reload } = useBoard();
   const [isReading, setReading] = useState(false);
-  const [openTable, setOpenTable] = useState<SeatedTable>();
+  const [openTable, setOpenTable] = useState<BoardTable>();
   /** Dishes for which the user is choosing another order. */
   const [placing, setPlacing] = useState<OrphanedDishes>();
   const workplace = useAppInfo(({ user }) => ({
@@ -48,7 +48,7 @@ export function OverBookingMain({ change }: { change?: Decimal }) {
   };
   useBackHandler(leave);
 
-  const addToOrder = async ({ orderId, lines }: OrphanedDishes, table: SeatedTable, order: TableOrder) => {
+  const addToOrder = async ({ orderId, lines }: OrphanedDishes, table: BoardTable, order: TableOrder) => {
     setPlacing(undefined);
     await moveUnsentDishes({ from: orderId, to: order.id, lines });
     navigate('overBooking/shoppingCart', { table, order });
@@ -64,7 +64,7 @@ export function OverBookingMain({ change }: { change?: Decimal }) {
     } else if (answer === 'add' && table && order) await addToOrder(dishes, table, order);
     else if (answer === 'add') setPlacing(dishes);
   };
-  const startOrder = (table: SeatedTable) => navigate('overBooking/tableOpen', { table, type: 'new' });
+  const startOrder = (table: BoardTable) => navigate('overBooking/tableOpen', { table, type: 'new' });
   return (
     <TitledPage
       title={t('overbook_dine_in')}

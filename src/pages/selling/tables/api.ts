@@ -5,7 +5,7 @@ import { api } from '@/core/server/http';
 import { serverCorePath, serverPosPath } from '@/core/server/paths';
 import type { CartItem } from '@/machines/selling/body';
 
-export interface Table {
+export interface RestaurantTable {
   id: string;
   title: string;
   /** Sent when an order is opened here. */
@@ -17,7 +17,7 @@ export interface Table {
 export interface Zone {
   location_zone_id: string;
   location_zone_title: string;
-  location_table_list?: readonly Table[];
+  location_table_list?: readonly RestaurantTable[];
 }
 export const getTableDetail = api.get<{ location_id: string }, Zone[]>(
   `${serverCorePath}/location_tables/list_group_by_zone.json`,
@@ -195,7 +195,7 @@ export const readNextTakeNo = api.get<
   { location_id: string; fulfillment_type: 'REAL_DINING_IN'; source: 'POS' },
   string
 >(`${serverCorePath}/orders/read_next_take_no.json`);
-export interface Opening {
+export interface OpenTableBody {
   creator?: string;
   currency: 'CNY';
   free_shipping: true;
@@ -229,7 +229,7 @@ export interface Opening {
   promotion_order_is: true;
   has_cloud_print: true;
 }
-export const openTable = api.post<Opening, TableOrder>(`${serverCorePath}/orders/open_table.json`);
+export const openTable = api.post<OpenTableBody, TableOrder>(`${serverCorePath}/orders/open_table.json`);
 export const updateDinerNumberAndTakeNo = api.put<
   { order_id: string; diners_number: number; take_no: string },
   unknown
