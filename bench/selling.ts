@@ -8,7 +8,7 @@ import { type Bench, median } from './types';
 export const selling: Bench = async ({ page, origin }) => {
   const yardstick = await measureYardstick(page, origin);
   await signIn(page, origin);
-  await scenario(page, { products: 2000 });
+  await scenario(page, { extraProducts: 2000 });
   await page.goto(`${origin}/orderForCustomer`);
   const goods = [
     ['有机上海青（基地直采，精选净菜）', 6],

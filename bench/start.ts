@@ -52,7 +52,7 @@ export const start: Bench = async ({ page, origin }) => {
   await signIn(page, origin);
   const homeCode = await measureCode(page, origin, 'tab');
   const homeShown = await measureReturns(page, origin);
-  await scenario(page, { slow: 300 });
+  await scenario(page, { delay: 300 });
   const slowHomeShown = await measureReturns(page, origin);
   // Another app to compare with, where one runs: EXAMPLE=http://127.0.0.1:8099 npm run bench
   const example = process.env.EXAMPLE;

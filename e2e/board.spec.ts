@@ -14,7 +14,7 @@ test('a table opens once, though its answer got lost, and others see it at once'
   await expect(tile(page, 'A02')).toContainText('4 人桌');
   const theirPage = await colleague(page, 'clerk', '/overBookingMain');
   await expect(tile(theirPage, 'A02')).toContainText('4 人桌');
-  await scenario(page, { failing: [{ call: 'POST open_table', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, { faults: [{ pathWords: 'POST open_table', times: 1, response: 'lost', isCarriedOut: true }] });
   await tile(page, 'A02').click();
   const guests = page.getByLabel('用餐人数');
   await guests.fill('5');
@@ -69,7 +69,9 @@ test('dishes move once, though the answer got lost; a merged order brings along 
   await button(page, '减少菠菜').click();
   await button(page, '选择台位').click();
   await expect(tile(page, 'A02')).toBeDisabled();
-  await scenario(page, { failing: [{ call: 'POST transfer.json', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, {
+    faults: [{ pathWords: 'POST transfer.json', times: 1, response: 'lost', isCarriedOut: true }],
+  });
   await tile(page, 'A03').click();
   await agree(page);
   await expect(page.getByText('转台成功')).toBeVisible();

@@ -72,7 +72,7 @@ test('a centre sends to those that it supplies; a refusal leaves everything as i
   await button(page, '增加小白菜').click();
   await button(page, '确定').click();
   await quantityField(page, '小白菜').fill('2.5');
-  await scenario(page, { failing: [{ call: 'POST vesko/out_orders', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'POST vesko/out_orders', times: 1 }] });
   await audit(page);
   await expect(dialog(page)).toContainText('服务繁忙');
   await agree(page);

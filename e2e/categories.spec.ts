@@ -35,7 +35,7 @@ test('a subcategory is made with its picture, and shown below its parent @main',
   await page.getByRole('checkbox', { name: '微店铺' }).click();
   await page.getByRole('switch', { name: '微店铺起购限制' }).click();
   await page.getByLabel('起购数量').fill('3');
-  await scenario(page, { failing: [{ call: 'POST product_types.json', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'POST product_types.json', times: 1 }] });
   await button(page, '保存').click();
   await expect(page.getByText('服务繁忙')).toBeVisible();
   const request = page.waitForRequest((one) => one.method() === 'POST' && one.url().endsWith('/product_types.json'));
@@ -62,7 +62,7 @@ test('a subcategory is made with its picture, and shown below its parent @main',
 
 test('a category that could not be read cannot be saved; what a colleague changed stays', async ({ page }) => {
   await signIn(page, 'headquarters', '/category');
-  await scenario(page, { failing: [{ call: 'GET product_types/', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'GET product_types/', times: 1 }] });
   await edit(page, '现制饮品');
   await expect(button(page, '重试')).toBeVisible();
   await expect(button(page, '保存')).toBeHidden();
@@ -99,17 +99,19 @@ test('a category can only be deleted when its products get another one', async (
   await button(page, '返回').click(); // without a target it stays
   await expect(nameOf(page)).toHaveValue('叶菜类');
   // Without the list of categories nobody knows whether it is still there, with all its products.
-  await scenario(page, { failing: [{ call: 'GET product_types.json', times: 1, answer: 'empty' }] });
+  await scenario(page, { faults: [{ pathWords: 'GET product_types.json', times: 1, response: 'empty' }] });
   await button(page, '删除').click();
   await agree(page, '删除');
   await expect(page.getByText('未知错误')).toBeVisible();
-  await scenario(page, { failing: [{ call: 'contains_product', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'contains_product', times: 1 }] });
   await button(page, '删除').click();
   await agree(page, '删除');
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await button(page, '删除').click();
   await agree(page, '删除');
-  await scenario(page, { failing: [{ call: 'DELETE product_types', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, {
+    faults: [{ pathWords: 'DELETE product_types', times: 1, response: 'lost', isCarriedOut: true }],
+  });
   await page.getByRole('radio', { name: '进口水果' }).click();
   await expect(page.getByText('删除成功')).toBeVisible();
   await expect(button(page, '进口水果')).toContainText('4 个商品');
@@ -136,11 +138,11 @@ test('each move in the order is stored; a refused one is taken back', async ({ p
   ];
   await expect.poll(order(page, '置顶')).toEqual(newOrder);
   await expect.poll(() => storedMoves).toBe(2); // only the next one is refused
-  await scenario(page, { failing: [{ call: 'reorder', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'reorder', times: 1 }] });
   await button(page, '日用百货置顶').click();
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect.poll(order(page, '置顶')).toEqual(newOrder);
-  await scenario(page, { slow: 400 });
+  await scenario(page, { delay: 400 });
   await button(page, '水产海鲜置顶').click();
   await button(page, '返回').click(); // at once
   await expect.poll(order(page, '编辑 ')).toEqual(['水产海鲜', ...newOrder.filter((one) => one !== '水产海鲜')]);

@@ -9,7 +9,7 @@ test('the counter opens with its settings: an order is sent with its table marke
 }) => {
   await signIn(page);
   await page.getByRole('tab', { name: '应用' }).click();
-  await scenario(page, { failing: [{ call: 'pos_memos', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'pos_memos', times: 1 }] });
   await button(page, '代客下单').last().click();
   await expect(page.getByText('下载备注失败')).toBeVisible();
   await button(page, '代客下单').last().click();
@@ -39,7 +39,7 @@ test('the counter opens with its settings: an order is sent with its table marke
 
 test('a reload in the middle of an order reads the settings again; so does a retry', async ({ page }) => {
   await signIn(page);
-  await scenario(page, { failing: [{ call: 'sort.json', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'sort.json', times: 1 }] });
   await page.goto('/orderForCustomer/ordermanifest');
   await expect(page.getByText(/下载.*排序失败/)).toBeVisible();
   await button(page, '重试').click();
@@ -50,7 +50,7 @@ test('a reload in the middle of an order reads the settings again; so does a ret
 test('reservations stay closed, too, until their settings are there', async ({ page }) => {
   await signIn(page);
   await page.getByRole('tab', { name: '应用' }).click();
-  await scenario(page, { failing: [{ call: 'properties/common', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'properties/common', times: 1 }] });
   await button(page, '台位预订').last().click();
   await expect(page.getByText('下载销售参数失败')).toBeVisible();
   await expect(page).not.toHaveURL(/reserve/);

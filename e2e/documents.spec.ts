@@ -76,7 +76,7 @@ test('a stored document with changed goods is marked in the list, and opens from
     [/^增加/, 1],
     [/^减少/, 0],
   ] as const) {
-    if (!marks) await scenario(page, { slow: 700 }); // today's figures arrive after the user has left
+    if (!marks) await scenario(page, { delay: 700 }); // today's figures arrive after the user has left
     await button(page, number).click();
     await button(page, step).first().click();
     await button(page, '返回').filter({ visible: true }).click();

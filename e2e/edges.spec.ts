@@ -9,7 +9,7 @@ test('a receipt waits for the freight that its supplier charges', async ({ page 
   await button(page, '下一步').click();
   await page.getByRole('tab', { name: '水产海鲜' }).click();
   await button(page, /^增加/).first().click();
-  await scenario(page, { slow: 1200 });
+  await scenario(page, { delay: 1200 });
   await button(page, '确定').click();
   const request = page.waitForRequest((one) => one.method() === 'POST' && /receive_orders/.test(one.url()));
   await save(page);
@@ -134,7 +134,7 @@ test('a user who goes back while a new document is being saved is told that it w
   await button(page, '＋ 添加加工品').click();
   await button(page, '增加小白菜').click();
   await button(page, '确定').click();
-  await scenario(page, { slow: 3000 });
+  await scenario(page, { delay: 3000 });
   await button(page, '保存').click();
   const request = page.waitForRequest((one) => one.method() === 'POST' && /plan_orders/.test(one.url()));
   await agree(page);

@@ -59,12 +59,12 @@ test('the attributes of a product are sent with it, but nothing that was given u
   await page.getByRole('radio', { name: '从相册选择' }).click();
   const buffer = picture(40, 40, [34, 107, 243]);
   await (await files).setFiles(['a.png', 'b.png'].map((name) => ({ name, mimeType: 'image/png', buffer })));
-  await scenario(page, { failing: ['images.json'] });
+  await scenario(page, { faults: ['images.json'] });
   const response = page.waitForResponse(/images\.json/);
   await button(page, '保存').click();
   await response;
   await expect(page.getByLabel('有效天数')).toHaveValue('30');
-  await scenario(page, { failing: [] });
+  await scenario(page, { faults: [] });
   await button(page, '保存').click();
   await expect(button(page, /类目属性.*已填写/)).toBeVisible();
   await button(page, '保存').click();

@@ -8,7 +8,7 @@ const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 test('an activity is written with its goods and a new tag, and made once @main', async ({ page }) => {
   await signIn(page, 'headquarters', '/main?tab=applications');
   await button(page, '群接龙').click();
-  await scenario(page, { failing: [{ call: 'sale_channels', times: 1 }] }); // they come when it is saved
+  await scenario(page, { faults: [{ pathWords: 'sale_channels', times: 1 }] }); // they come when it is saved
   await button(page, '新增群接龙').click();
   await button(page, '保存').click();
   await expect(page.getByText('请输入活动名称')).toBeVisible(); // nothing is sent
@@ -33,7 +33,9 @@ test('an activity is written with its goods and a new tag, and made once @main',
 
   // A tag that the search doesn't find is made; its answer gets lost, and it is there once.
   await row(page, '标签').click();
-  await scenario(page, { failing: [{ call: 'POST customer_tags', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, {
+    faults: [{ pathWords: 'POST customer_tags', times: 1, response: 'lost', isCarriedOut: true }],
+  });
   await page.getByRole('searchbox').fill('团长');
   await button(page, '新增标签“团长”').click();
   await expect(page.getByRole('checkbox', { name: '团长' })).toBeChecked();
@@ -41,9 +43,9 @@ test('an activity is written with its goods and a new tag, and made once @main',
   await confirmChosen(page, 1);
 
   await scenario(page, {
-    failing: [
-      { call: 'POST group_relays.json', times: 1 },
-      { call: 'POST group_relays.json', times: 1, answer: 'lost', done: true },
+    faults: [
+      { pathWords: 'POST group_relays.json', times: 1 },
+      { pathWords: 'POST group_relays.json', times: 1, response: 'lost', isCarriedOut: true },
     ],
   });
   await button(page, '保存').click(); // refused: all stays as it was written
@@ -74,7 +76,7 @@ test('two people change one activity, and one of them ends it', async ({ page })
   await expect(theirPage.getByText('保存成功')).toBeVisible();
 
   await field(page, '分享标题').fill('新鲜到店');
-  await scenario(page, { failing: [{ call: 'PUT group_relays', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, { faults: [{ pathWords: 'PUT group_relays', times: 1, response: 'lost', isCarriedOut: true }] });
   await button(page, '保存').click();
   await button(page, '果蔬接龙').click(); // both changes are there
   await expect(field(page, '分享标题')).toHaveValue('新鲜到店');
@@ -83,7 +85,9 @@ test('two people change one activity, and one of them ends it', async ({ page })
   await page.goBack();
   await dialog(page).getByRole('button', { name: '取消' }).click();
   await expect(field(page, '分享标题')).toHaveValue('不要了');
-  await scenario(page, { failing: [{ call: 'PUT group_relays end', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, {
+    faults: [{ pathWords: 'PUT group_relays end', times: 1, response: 'lost', isCarriedOut: true }],
+  });
   await button(page, '结束').click();
   await agree(page, '结束');
   await button(page, '果蔬接龙').click();
@@ -137,7 +141,7 @@ test('an activity whose answer got lost is not taken for one of another store', 
   };
   await writeActivity(/文三路/);
   await expect(button(page, '周五接龙')).toHaveCount(1);
-  await scenario(page, { failing: [{ call: 'POST group_relays.json', times: 1, answer: 'lost' }] });
+  await scenario(page, { faults: [{ pathWords: 'POST group_relays.json', times: 1, response: 'lost' }] });
   await writeActivity(/西溪/);
   await expect(dialog(page)).toContainText('操作尚未完成');
   await agree(page, '知道了');
@@ -159,7 +163,7 @@ test('an activity like that of last week is not taken for a new one that got los
     await field(page, '活动价').fill('3.5');
     await field(page, '活动库存').fill('40');
     await button(page, '确定').click();
-    if (isLost) await scenario(page, { failing: [{ call: 'POST group_relays.json', times: 1, answer: 'lost' }] });
+    if (isLost) await scenario(page, { faults: [{ pathWords: 'POST group_relays.json', times: 1, response: 'lost' }] });
     await button(page, '保存').click();
     if (isLost) {
       await expect(dialog(page)).toContainText('操作尚未完成');

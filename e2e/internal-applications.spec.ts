@@ -58,7 +58,7 @@ test('goods go back to the centre after it has approved that @main', async ({ pa
   await button(centre, '退回').click();
   const remark = dialog(centre).getByRole('textbox');
   await remark.fill('请写明批次 A&B #1');
-  await scenario(centre, { failing: [{ call: 'PUT back', times: 1, answer: 'lost' }] });
+  await scenario(centre, { faults: [{ pathWords: 'PUT back', times: 1, response: 'lost' }] });
   await agree(centre);
   await expect(dialog(centre)).toContainText('操作尚未完成');
   await agree(centre);

@@ -87,10 +87,10 @@ test('products that could not be read can be asked for again, and what was picke
   await page.getByRole('tab', { name: '乳品烘焙' }).click();
   await expect(page.getByRole('checkbox', { name: '全麦吐司' })).toBeChecked();
   await page.getByRole('checkbox', { name: '原味酸奶' }).click();
-  await scenario(page, { failing: ['products.json'] });
+  await scenario(page, { faults: ['products.json'] });
   await page.getByRole('tab', { name: '酒水饮料' }).click();
   await expect(button(page, '重试')).toBeVisible();
-  await scenario(page, { failing: [] });
+  await scenario(page, { faults: [] });
   await button(page, '重试').click();
   await expect(page.getByRole('checkbox').first()).toBeVisible();
   await button(page, '确定').click();
@@ -129,7 +129,7 @@ test('two people change the groups of one kit: both stay, also when an answer is
   await products(page, 0).fill('茶饮');
   await button(page, '保存').click();
   await expect(button(page, /套餐分组.*茶饮、面包/)).toBeVisible();
-  await scenario(page, { failing: [{ call: 'PUT k2.json', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, { faults: [{ pathWords: 'PUT k2.json', times: 1, response: 'lost', isCarriedOut: true }] });
   await button(page, '保存').click();
   await expect(page.getByText('保存成功').first()).toBeVisible();
   await page.goto('/createKit?productId=k2');

@@ -85,7 +85,7 @@ test('a method of the same name is not taken for the one whose answer was lost',
   await button(page, '新增做法').click();
   await page.getByLabel('做法名称', { exact: true }).fill('甜度');
   await names(page).fill('半糖');
-  await scenario(page, { failing: [{ call: 'POST properties', times: 1, answer: 'lost' }] });
+  await scenario(page, { faults: [{ pathWords: 'POST properties', times: 1, response: 'lost' }] });
   await button(page, '保存').click();
   await agree(page, '知道了');
   await expect(names(page)).toHaveValue('半糖');

@@ -42,7 +42,7 @@ test('papers are voided once, with a reason, although the answer is lost', async
   page.on('request', (request) => {
     if (request.url().includes('/cancel')) bodies.push(request.postData() ?? '');
   });
-  await scenario(page, { failing: [{ call: 'POST cancel', done: true, answer: 'lost', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'POST cancel', isCarriedOut: true, response: 'lost', times: 1 }] });
   await dialog(page).getByRole('textbox').fill('店铺转让');
   await agree(page, '作废');
   await expect(button(page, DRAFT)).toContainText('已作废');

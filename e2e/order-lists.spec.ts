@@ -60,7 +60,7 @@ test('an order that was accepted on a slow line no longer seems to wait, and the
   page,
 }) => {
   await signIn(page, 'manager');
-  await scenario(page, { orders: 60 });
+  await scenario(page, { extraOrders: 60 });
   await page.goto('/orderAdmin?type=thirdOrder');
   await page.getByRole('tab', { name: '待接单' }).click();
   const order = button(page, 'XS9900109');
@@ -70,7 +70,7 @@ test('an order that was accepted on a slow line no longer seems to wait, and the
   await button(page, '接单').click();
   await agree(page);
   await expect(button(page, '出餐')).toBeVisible();
-  await scenario(page, { slow: 6000 });
+  await scenario(page, { delay: 6000 });
   await button(page, '返回').click();
   await expect(order).toContainText('已接单', { timeout: 5000 });
   await expect(order).toBeHidden();
@@ -101,7 +101,7 @@ test('pictures of an order are kept when they are confirmed, not before', async 
   await page.goBack();
   await menu(page, '附件');
   await addPicture();
-  await scenario(page, { failing: [{ call: 'PUT images', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, { faults: [{ pathWords: 'PUT images', times: 1, response: 'lost', isCarriedOut: true }] });
   await button(page, '确定').click();
   await expect(page.getByText('添加附件成功')).toBeVisible();
 
@@ -109,7 +109,7 @@ test('pictures of an order are kept when they are confirmed, not before', async 
   await menu(page, '附件 (1)');
   await button(page, '删除图片 1').click();
   await addPicture();
-  await scenario(page, { failing: [{ call: 'PUT images', times: 1, answer: 'lost' }] });
+  await scenario(page, { faults: [{ pathWords: 'PUT images', times: 1, response: 'lost' }] });
   await button(page, '确定').click();
   await agree(page, '知道了');
   await expect(button(page, '图片 1')).toBeVisible();
@@ -118,7 +118,7 @@ test('pictures of an order are kept when they are confirmed, not before', async 
 test("the customer's code opens the order from any list, another code is searched", async ({ page, context }) => {
   await context.grantPermissions(['camera']);
   await signIn(page, 'manager', '/orderAdmin?type=scanOrder');
-  await scenario(page, { failing: [{ call: 'jump_type', times: 1, answer: 503 }] });
+  await scenario(page, { faults: [{ pathWords: 'jump_type', times: 1, response: 503 }] });
   await scan(page, '8800001');
   await expect(page.getByText('网络不可用')).toBeVisible(); // and not "no orders found"
   await expect(page.getByRole('searchbox')).toHaveValue('');

@@ -1,7 +1,7 @@
 // People of the stand-in chain, and the way in for every test that needs one of them.
 import { randomUUID } from 'node:crypto';
 import { type Browser, expect, type Page } from '@playwright/test';
-import type { Scenario } from '../server/core/scenario';
+import type { Fault, Scenario } from '../server/core/scenario';
 import { type KeptSession, readSession, signInOnce, type Tokens, writeSession } from './keptSession';
 
 /** Phone number, and where that person works after the sign-in. */
@@ -65,6 +65,14 @@ export async function ownWorld(page: Page, baseURL = new URL(page.url()).origin)
 export const today = () => new Date().toLocaleDateString('sv-SE', { timeZone: 'Asia/Shanghai' });
 /** What the services do to this test: slow, failing, a store that is gone, expired tokens. */
 export const scenario = (page: Page, change: Partial<Scenario>) => page.request.post('/scenario', { data: change });
+
+/** A fault for `scenario`: the answer to the next such call gets lost. */
+export const lostAnswer = (pathWords: string, isCarriedOut = true): Fault => ({
+  pathWords,
+  times: 1,
+  response: 'lost',
+  isCarriedOut,
+});
 
 /** The phone loses its network, or has it back: some browsers cut the line without telling the page. */
 export async function network(page: Page, isOnline: boolean): Promise<void> {

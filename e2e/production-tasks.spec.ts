@@ -19,7 +19,7 @@ test('a task is claimed, begun and leads to its production receipt @main', async
   await expect(card).toHaveAttribute('data-testid', name);
 
   await scenario(page, {
-    failing: [{ call: 'PUT produce_task_orders/produce', times: 1, answer: 'lost', done: true }],
+    faults: [{ pathWords: 'PUT produce_task_orders/produce', times: 1, response: 'lost', isCarriedOut: true }],
   });
   await button(page, name).click();
   await expect(page.getByText('所需原料')).toBeVisible();

@@ -121,12 +121,12 @@ test('a refused order says why and stays; the next attempt saves it once', async
   await beginOrder(page);
   await button(page, '增加小白菜').click();
   await button(page, '下一步').click();
-  await scenario(page, { failing: ['purchase_orders'] });
+  await scenario(page, { faults: ['purchase_orders'] });
   await save(page);
   await expect(dialog(page)).toContainText('服务繁忙');
   await agree(page);
   await expect(quantityField(page, '小白菜')).toHaveValue('1');
-  await scenario(page, { failing: [] });
+  await scenario(page, { faults: [] });
   await save(page);
   await expectResult(page, '保存成功');
 });
@@ -154,7 +154,7 @@ const findInList = async (page: Page, number: string) => {
 
 /** The server does it, and fails before it can say so. */
 const failAfterwards = (page: Page, call: string) =>
-  scenario(page, { failing: [{ call, times: 1, answer: 'trouble', done: true }] });
+  scenario(page, { faults: [{ pathWords: call, times: 1, response: 'trouble', isCarriedOut: true }] });
 for (const [entry, result, state, call] of [
   ['作废', '作废成功', '已作废', 'PUT cancel'],
   ['中止', '中止成功', '已中止', 'PUT abandon'],

@@ -25,7 +25,7 @@ test('a new order rings once, also when the answer that tells of it gets lost @m
   await countSounds(page);
   await switchRemindersOn(page);
   await page.waitForResponse(/app_reminder/);
-  await scenario(page, { failing: [{ call: 'app_reminder', times: 3, answer: 'lost', done: true }] });
+  await scenario(page, { faults: [{ pathWords: 'app_reminder', times: 3, response: 'lost', isCarriedOut: true }] });
   await expect.poll(() => readSounds(page), { timeout: 40_000 }).toBe(1);
   await page.waitForTimeout(7000);
   expect(await readSounds(page)).toBe(1);

@@ -39,7 +39,7 @@ test('a lost answer reserves no second table, and a cancellation frees it', asyn
   await signIn(page, 'manager', '/reserve');
   await writeReservation(page, '吴女士');
   await scenario(page, {
-    failing: [{ call: 'POST location_table_reserve.json', times: 1, answer: 'lost', done: true }],
+    faults: [{ pathWords: 'POST location_table_reserve.json', times: 1, response: 'lost', isCarriedOut: true }],
   });
   await button(page, '确定').click();
   await expect(guest(page, '吴女士')).toHaveCount(1);
@@ -116,7 +116,9 @@ test('the user reads who holds a table, and two colleagues change one reservatio
 
   await button(page, '确定').click();
   await expect(dialog(page)).toContainText('18:00 陈小姐');
-  await scenario(page, { failing: [{ call: 'PUT location_table_reserve', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, {
+    faults: [{ pathWords: 'PUT location_table_reserve', times: 1, response: 'lost', isCarriedOut: true }],
+  });
   await agree(page);
   await expect(page.getByText('77', { exact: true })).toBeVisible();
   await expect(page.getByText('B03', { exact: true })).toBeVisible();
@@ -165,7 +167,7 @@ test('a warning comes for a table that is taken, also across midnight, too small
   await page.getByLabel('用餐人数').fill('2');
   const theirPage = await colleague(page, 'manager', '/reserve');
   await fillReservation(theirPage, '郑先生', '13900000003', { 日: 3, 时: 23 });
-  await scenario(page, { slow: 1000 }); // each may look before the other has sent
+  await scenario(page, { delay: 1000 }); // each may look before the other has sent
   await Promise.all([page, theirPage].map((one) => button(one, '确定').click()));
   const isWarned = async (tab: Page) => (await tab.getByText(/此时段(已|也)被预订/).count()) > 0;
   await expect.poll(async () => (await isWarned(page)) || (await isWarned(theirPage))).toBe(true);

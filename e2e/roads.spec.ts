@@ -144,14 +144,14 @@ const faults: Record<string, Fault> = {
   },
   'a slow answer': {
     async walk(page, road) {
-      await scenario(page, { slow: 800 });
+      await scenario(page, { delay: 800 });
       await saveDocument(page, road);
       await expectResult(page, '保存成功');
     },
   },
   'an answer lost before the work was done': {
     async walk(page, road) {
-      await scenario(page, { failing: [{ call: road.call, times: 1, answer: 'lost' }] });
+      await scenario(page, { faults: [{ pathWords: road.call, times: 1, response: 'lost' }] });
       await saveDocument(page, road);
       await expect(dialog(page)).toContainText(road.asks ? '可能已经保存' : '尚未完成');
       await agree(page);
@@ -161,7 +161,7 @@ const faults: Record<string, Fault> = {
   },
   'an answer lost after it': {
     async walk(page, road) {
-      await scenario(page, { failing: [{ call: road.call, times: 1, answer: 'lost', done: true }] });
+      await scenario(page, { faults: [{ pathWords: road.call, times: 1, response: 'lost', isCarriedOut: true }] });
       await saveDocument(page, road);
       if (!road.asks) {
         await expectResult(page, '保存成功');
@@ -178,9 +178,9 @@ const faults: Record<string, Fault> = {
     async walk(page, road) {
       const { call } = road;
       await scenario(page, {
-        failing: [
-          { call, times: 1 },
-          { call, times: 1, answer: 'trouble', done: true },
+        faults: [
+          { pathWords: call, times: 1 },
+          { pathWords: call, times: 1, response: 'trouble', isCarriedOut: true },
         ],
       });
       await saveDocument(page, road);
@@ -194,21 +194,21 @@ const faults: Record<string, Fault> = {
   },
   "a gateway's page": {
     async walk(page, road) {
-      await scenario(page, { failing: [{ call: road.call, times: 1, answer: 503, done: true }] });
+      await scenario(page, { faults: [{ pathWords: road.call, times: 1, response: 503, isCarriedOut: true }] });
       await saveDocument(page, road);
       await (road.asks ? expectLostWarning(page) : expectResult(page, '保存成功'));
     },
   },
   'a success without data': {
     async walk(page, road) {
-      await scenario(page, { failing: [{ call: road.call, times: 1, answer: 'empty', done: true }] });
+      await scenario(page, { faults: [{ pathWords: road.call, times: 1, response: 'empty', isCarriedOut: true }] });
       await saveDocument(page, road);
       await expectResult(page, '保存成功');
     },
   },
   'an expired sign-in': {
     async walk(page, road) {
-      await scenario(page, { expired: Date.now(), refreshOnce: true });
+      await scenario(page, { tokensExpireBefore: Date.now(), singleUseRefreshTokens: true });
       await saveDocument(page, road);
       await expectResult(page, '保存成功');
     },
@@ -221,7 +221,7 @@ const faults: Record<string, Fault> = {
       await expect(confirmButton.or(signInButton)).toBeVisible(); // some kinds ask the server before they ask the user
       if (await confirmButton.isVisible()) await confirmButton.click({ timeout: 5_000 }).catch(() => undefined);
       await expect(signInButton).toBeVisible(); // without another question
-      await scenario(page, { expired: 0, ended: false });
+      await scenario(page, { tokensExpireBefore: 0, refusesRefresh: false });
       await fillSignIn(page, 'manager');
       await button(page, '鲜禾里生活超市').click();
       await page.getByRole('button', { name: people.manager[1] }).click();
@@ -287,7 +287,7 @@ for (const [name, road] of Object.entries(kinds))
         const count = await countDocuments(page);
         await writeDocument(page, road);
         await walk(page, road);
-        await scenario(page, { slow: 0, failing: [], expired: 0, ended: false });
+        await scenario(page, { delay: 0, faults: [], tokensExpireBefore: 0, refusesRefresh: false });
         await expect.poll(() => countDocuments(page), fault).toBe(count + makes);
         if (await button(page, '继续操作').isVisible()) return;
         // What was left behind is given up.

@@ -68,10 +68,10 @@ test('figures of former days open nothing while those of the new ones are on the
   const row = button(page, /^[沈林]../).first();
   await expect(row).toBeVisible();
   const name = await row.innerText();
-  await scenario(page, { slow: 3000 });
+  await scenario(page, { delay: 3000 });
   await chooseDays(page, '近 7 天');
   await page.getByText(name, { exact: true }).click();
-  await scenario(page, { slow: 0 });
+  await scenario(page, { delay: 0 });
   await expect(page.getByRole('progressbar')).toHaveCount(0);
   await expect(page.getByRole('heading', { name: '收银员统计' })).toBeVisible();
   await row.click();

@@ -25,10 +25,10 @@ test('the menu leads to cost and margin; a view that fails says so and is asked 
   await button(page, '商品成本毛利').click();
   await chooseDays(page, '昨日');
   await expect(page.getByText('菠菜', { exact: true })).toBeVisible();
-  await scenario(page, { failing: ['product_cost'] });
+  await scenario(page, { faults: ['product_cost'] });
   await page.getByRole('tab', { name: '仅套餐' }).click();
   await expect(page.getByRole('alert').filter({ hasText: '服务繁忙' })).toBeVisible();
-  await scenario(page, { failing: [] });
+  await scenario(page, { faults: [] });
   await page.getByText('重试').click();
   await expect(page.getByText('菠菜', { exact: true })).toBeHidden();
 });

@@ -38,7 +38,7 @@ test('a new account with two pairs sees exactly their stores and entries, and no
   await fillStoreRole(page, 1, /星光大道/, /会员专员/);
   await button(page, '确定').click();
   // The answer is lost, and the account is there: it is looked for, and not added again.
-  await scenario(page, { failing: [{ call: 'POST staffs', times: 1, done: true, answer: 'lost' }] });
+  await scenario(page, { faults: [{ pathWords: 'POST staffs', times: 1, isCarriedOut: true, response: 'lost' }] });
   await button(page, '保存').click();
   await expect(button(page, '赵一凡')).toHaveCount(1);
 
@@ -147,7 +147,7 @@ test('nobody gives himself or others more than he has', async ({ page }) => {
 test('a new PIN is told as saved when the server has said so', async ({ page }) => {
   await signIn(page, 'headquarters', '/addAndUpdateAccount?id=u5');
   await page.getByRole('textbox', { name: 'PIN 码' }).fill('1357');
-  await scenario(page, { failing: [{ call: 'PUT staffs', times: 1, answer: 'lost' }] });
+  await scenario(page, { faults: [{ pathWords: 'PUT staffs', times: 1, response: 'lost' }] });
   await button(page, '保存').click();
   await expect(dialog(page)).toContainText('没有得到确认，可能已经完成');
   await agree(page, '知道了');

@@ -83,7 +83,7 @@ for (const [who, walks] of [
   test(`pages of the menu stand still while they load, and are called as there: ${who}`, async ({ page }) => {
     test.slow();
     await signIn(page, who);
-    await scenario(page, { slow: 300 });
+    await scenario(page, { delay: 300 });
     // Pages mostly wait for answers: several load beside each other.
     const otherTabs = await Promise.all(walks.slice(1).map(() => page.context().newPage()));
     const tabs = [page, ...otherTabs];

@@ -64,14 +64,16 @@ test('what kits depend on leaves the shelf only after a question; a refusal is n
   await expect(dialog(page)).toContainText('双人下午茶');
   await agree(page, '跳过冲突项');
   await expect(page.getByText('没有需要更改的商品')).toBeVisible();
-  await scenario(page, { failing: [{ call: 'PUT off_shelf.json', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'PUT off_shelf.json', times: 1 }] });
   await pressAction(page, '现磨拿铁', '下架');
   await agree(page, '仍然继续');
   await expect(card(page, '现磨拿铁').getByRole('button', { name: '下架' })).toBeVisible();
   expect(readLogs()).not.toContain('下架');
 
   // Done, but nobody heard of it: it is looked up.
-  await scenario(page, { failing: [{ call: 'PUT off_shelf.json', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, {
+    faults: [{ pathWords: 'PUT off_shelf.json', times: 1, response: 'lost', isCarriedOut: true }],
+  });
   await pressAction(page, '现磨拿铁', '下架');
   await agree(page, '仍然继续');
   await expect(page.getByText('下架成功')).toBeVisible();
@@ -149,13 +151,13 @@ test('a save that is refused halfway, or gets an empty answer, leaves no lost ca
   await button(page, '现磨拿铁').click();
   await field(page, '门店价').fill('17.5');
   await field(page, '基础销量').fill('300');
-  await scenario(page, { failing: [{ call: 'PUT product_sales_statistics.json', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'PUT product_sales_statistics.json', times: 1 }] });
   await button(page, '保存').click();
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await field(page, '基础销量').fill('120'); // given up
   // A success that says nothing, and nothing was saved.
   await field(page, '门店价').fill('18');
-  await scenario(page, { failing: [{ call: 'PUT price.json', times: 2, answer: 'empty' }] });
+  await scenario(page, { faults: [{ pathWords: 'PUT price.json', times: 2, response: 'empty' }] });
   await button(page, '保存').click();
   await expect(dialog(page)).toContainText('尚未完成');
   await agree(page, '知道了');
@@ -171,7 +173,7 @@ test('stores get products and give them back, one by one and at once', async ({ 
   await pressAction(page, '小白菜', '分配');
   const store = page.getByRole('switch', { name: /滨江/ });
   await expect(store).toBeChecked();
-  await scenario(page, { failing: [{ call: 'POST cancel_distribute.json', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'POST cancel_distribute.json', times: 1 }] });
   await store.click();
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(store).toBeChecked();

@@ -117,7 +117,7 @@ test("from the menu a manager comes to the own store; a picture that didn't arri
   await expect(pictures(page)).toHaveCount(2);
   let uploads = 0;
   page.on('request', (request) => (uploads += Number(request.url().includes('/locations/images.json'))));
-  await scenario(page, { failing: [{ call: 'POST locations/images', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'POST locations/images', times: 1 }] });
   await button(page, '保存').click();
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(pictures(page)).toHaveCount(2);
@@ -137,11 +137,11 @@ test('nothing can be saved before the record was read; two people change one sto
 }) => {
   await rights(page, { more: [STORE_RIGHT] });
   await signIn(page, 'manager');
-  await scenario(page, { failing: ['GET locations/s1.json'] });
+  await scenario(page, { faults: ['GET locations/s1.json'] });
   await page.goto('/storeDetail');
   await expect(button(page, '重试')).toBeVisible();
   await expect(button(page, '保存')).toHaveCount(0);
-  await scenario(page, { failing: [] });
+  await scenario(page, { faults: [] });
   await button(page, '重试').click();
   await name(page).fill('鲜禾里·文三路总店');
 
@@ -152,7 +152,7 @@ test('nothing can be saved before the record was read; two people change one sto
   await expectSaved(theirPage);
 
   // The answer gets lost, but it was done: the record says so.
-  await scenario(page, { failing: [{ call: 'PUT locations/s1', times: 1, done: true, answer: 'lost' }] });
+  await scenario(page, { faults: [{ pathWords: 'PUT locations/s1', times: 1, isCarriedOut: true, response: 'lost' }] });
   await button(page, '保存').click();
   await expectSaved(page);
   await page.goto('/storeDetail');

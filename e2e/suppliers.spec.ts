@@ -89,14 +89,14 @@ test('stores get a supplier and lose it again; what a colleague did meanwhile st
 
   await tick(page, /文三路/).click();
   // Refused: the choice stays, and nobody is told of a success.
-  await scenario(page, { failing: ['DELETE suppliers/locations'] });
+  await scenario(page, { faults: ['DELETE suppliers/locations'] });
   let posts = 0;
   page.on('request', (request) => (posts += Number(isFor('POST', '/suppliers/locations.json')(request))));
   await confirmChosen(page, 4);
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(page.getByText('下发成功')).toBeHidden();
   expect(posts).toBe(0);
-  await scenario(page, { failing: [] });
+  await scenario(page, { faults: [] });
   const deletion = page.waitForRequest(isFor('DELETE', '/suppliers/locations.json'));
   await confirmChosen(page, 4);
   expect(new URL((await deletion).url()).search).toBe('?location_id_list=s1&supplier_id=p2');
@@ -116,7 +116,9 @@ test('several at once: sent to more stores in one call, deleted in one call', as
   await tick(page, /文三路/).click();
   await tick(page, /滨江/).click();
   // The answer is lost, but it was done: the user hears so.
-  await scenario(page, { failing: [{ call: 'POST suppliers/locations', times: 1, done: true, answer: 'lost' }] });
+  await scenario(page, {
+    faults: [{ pathWords: 'POST suppliers/locations', times: 1, isCarriedOut: true, response: 'lost' }],
+  });
   const request = page.waitForRequest(isFor('POST', '/suppliers/locations.json'));
   await confirmChosen(page, 2);
   expect((await request).postDataJSON()).toEqual({ location_id_list: ['s1', 's3'], supplier_id_list: ['p2', 'p1'] });

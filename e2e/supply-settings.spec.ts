@@ -47,7 +47,9 @@ test('two people on the master data keep what each has set, also when an answer 
   await button(theirPage, '保存').click();
   await expect(theirPage.getByText('保存成功')).toBeVisible();
   await rounding.click();
-  await scenario(page, { failing: [{ call: 'POST archives_setting', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, {
+    faults: [{ pathWords: 'POST archives_setting', times: 1, response: 'lost', isCarriedOut: true }],
+  });
   await button(page, '保存').click();
   await expect(page.getByText('保存成功')).toBeVisible();
   await page.reload();
@@ -71,7 +73,9 @@ test('two people who add stores to one setting keep both, also when an answer sa
     await eachPage.getByRole('checkbox', { name: store }).click();
     await button(eachPage, /^确定/).click();
   }
-  await scenario(page, { failing: [{ call: 'POST purchase_auto', times: 1, answer: 'empty', done: true }] });
+  await scenario(page, {
+    faults: [{ pathWords: 'POST purchase_auto', times: 1, response: 'empty', isCarriedOut: true }],
+  });
   for (const eachPage of [theirPage, page]) {
     await button(eachPage, '保存').click();
     await expect(eachPage.getByText('保存成功')).toBeVisible();

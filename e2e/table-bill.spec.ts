@@ -204,7 +204,7 @@ test('two orders that were never merged are not told as merged, though one had s
   await button(page, /^A03/).click();
   await agree(page);
   await expect(button(page, /^A03/)).toContainText('￥6');
-  await scenario(page, { failing: [{ call: 'merge_order', times: 1, answer: 'lost' }] });
+  await scenario(page, { faults: [{ pathWords: 'merge_order', times: 1, response: 'lost' }] });
   await button(page, /^A02/).click();
   await page.getByRole('dialog').getByRole('button').nth(1).click();
   await menu(page, '并单');

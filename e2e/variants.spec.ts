@@ -55,7 +55,7 @@ test('what is filled in survives a way back, new values and another order', asyn
   await button(page, '删除').click();
   await agree(page, '删除');
   await pickPictures(page, [['scarf.png', [20, 40, 200]]]);
-  await scenario(page, { failing: [{ call: 'POST images', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'POST images', times: 1 }] });
   await button(page, '完成').click();
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await button(page, '完成').click();
@@ -129,7 +129,7 @@ test('a description runs no script, and takes all pictures of a pick or none', a
   const text = page.frameLocator('iframe').getByRole('textbox');
   await text.fill('每天现磨');
   await button(page, '二级标题').click();
-  await scenario(page, { failing: [{ call: 'POST images', times: 1 }] });
+  await scenario(page, { faults: [{ pathWords: 'POST images', times: 1 }] });
   const files = [
     ['a.png', [200, 40, 20]],
     ['b.png', [20, 200, 40]],

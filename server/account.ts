@@ -32,7 +32,7 @@ import { forbid, listOf, on, pageOf, refuse, type SentFile } from './core/answer
 import { merchantNow, type Person, personNamed, rightsIn } from './core/people';
 import { scenario } from './core/scenario';
 import { locationsNow, regionsNow, storesNow, storesUnder } from './core/stores';
-import { currentUser, giveTokens, refreshOf } from './core/tokens';
+import { currentUser, createTokens, useRefreshToken } from './core/tokens';
 import { hasChain, ofMerchant, sharedRecords } from './core/world';
 import { merchants } from './seed/people';
 import { staffOf } from './staffs';
@@ -58,9 +58,9 @@ on(loginCode, ({ username }) => {
 on(login, ({ username, password, phone, sms_code, ...rest }) => {
   const grant_type: string = rest.grant_type;
   if (grant_type === 'refresh_token') {
-    const refreshedUser = refreshOf((rest as unknown as { refresh_token?: string }).refresh_token ?? '');
+    const refreshedUser = useRefreshToken((rest as unknown as { refresh_token?: string }).refresh_token ?? '');
     const person = refreshedUser ? personNamed(refreshedUser) : undefined;
-    return person ? { ...giveTokens(person.username), userDetails: detailsOf(person) } : forbid('登录已失效');
+    return person ? { ...createTokens(person.username), userDetails: detailsOf(person) } : forbid('登录已失效');
   }
   const person = personNamed(grant_type === 'sms_code' ? phone : username);
   const isCorrect =
@@ -69,7 +69,7 @@ on(login, ({ username, password, phone, sms_code, ...rest }) => {
       : Boolean(password) && person && (passwords().get(person.username) ?? person.password) === password;
   if (!person || !isCorrect) return refuse(grant_type === 'sms_code' ? '验证码错误' : '手机号或密码错误');
   codes().delete(person.username);
-  return { ...giveTokens(person.username), userDetails: detailsOf(person) };
+  return { ...createTokens(person.username), userDetails: detailsOf(person) };
 });
 on(resetPassword, ({ username, new_password, confirm_password, verify_code }) => {
   if (codes().get(username) !== verify_code) return refuse('验证码错误');
@@ -112,7 +112,8 @@ on(branchs, ({ merchant_id, active }) =>
     const { username, full_name } = currentUser();
     const { places = [] } = personNamed(username) ?? {};
     const isKnown = merchants.some((merchant) => merchant.merchant_id === merchant_id && merchant.id === merchantNow());
-    const isAccessible = ({ id }: { id: string }) => isKnown && places.includes(id) && !scenario().gone.includes(id);
+    const isAccessible = ({ id }: { id: string }) =>
+      isKnown && places.includes(id) && !scenario().closedStores.includes(id);
     const openStores = storesNow().filter((store) => String(active) !== 'true' || store.active || store.close_is);
     return {
       location_zone_list: regionsNow().filter(isAccessible),

@@ -8,8 +8,8 @@ import { reasons } from './seed/chain';
 export const adjustments = keepDocuments<AdjustmentOrder>({
   calls: adjustmentCalls,
   prefix: 'TZ',
-  lines: (order) => order.adjustment_order_detail_list,
-  seed: (generate) =>
+  linesOf: (order) => order.adjustment_order_detail_list,
+  createSeed: (generate) =>
     generate(({ at, place, day, lines }) => ({
       ...place,
       adjusted_at: day,
@@ -18,14 +18,14 @@ export const adjustments = keepDocuments<AdjustmentOrder>({
       created_source: 'APP',
       adjustment_order_detail_list: lines.map((line) => ({ ...line, detail_cost_money: '0', showStock: '0' })),
     })),
-  moves: (order) => ({
+  movementsOf: (order) => ({
     store: order.location_id,
     warehouse: order.storehouse_num,
-    way: (reasons.find(({ reason }) => reason === order.reason)?.inout_is ?? true) ? 'in' : 'out',
+    direction: (reasons.find(({ reason }) => reason === order.reason)?.inout_is ?? true) ? 'in' : 'out',
     lines: order.adjustment_order_detail_list,
   }),
-  refusal: (order) => (order.reason ? undefined : '请选择调整原因'),
-  sends: true,
+  validate: (order) => (order.reason ? undefined : '请选择调整原因'),
+  needsStock: true,
 });
 on(getAdjustmentInventoryList, (query) =>
   pageOf(

@@ -83,7 +83,7 @@ import './transferIn';
 import './templates';
 import './tills';
 import './transfers';
-import { answer, changeScenario, sendCounters } from './core/answer';
+import { handleCall, changeScenario, sendCounters } from './core/answer';
 import { spreadNews } from './core/sockets';
 import { drawGoods } from './goodsPictures';
 import { privacy } from './privacy';
@@ -97,7 +97,7 @@ const HASHED = /[-.][0-9a-f]{32}\.\w+$/;
 /** `folder` holds the web build. */
 export function appOf(folder: string): Hono {
   const app = new Hono();
-  app.all('/api/*', answer);
+  app.all('/api/*', handleCall);
   app.post('/scenario', changeScenario);
   app.get('/made', sendCounters);
   app.get('/privacy', (c) => c.html(privacy));

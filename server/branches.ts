@@ -27,13 +27,13 @@ const toAnswer = ({ branch_num, branch_name, branch_code, branch_rdc }: Branch):
   branch_rdc,
 });
 const centreOf = ({ location }: Branch): VeskoBranch | null =>
-  centre && !scenario().centreless.includes(location) ? toAnswer(centre) : null;
+  centre && !scenario().storesWithoutCentre.includes(location) ? toAnswer(centre) : null;
 on(getAllBranches, (query) => pageOf(query, branches.map(toAnswer), ({ branch_name }) => branch_name));
 on(getIxoBranchByLocationId, ({ location_id, query_center_is }) => {
   // The headquarters work with the branch of their centre.
   const isHead = locations.some(({ id, headquarters }) => headquarters && id === location_id);
   const branch = isHead ? centre : branches.find(({ location }) => location === location_id);
-  if (!branch || scenario().branchless.includes(branch.location)) return null;
+  if (!branch || scenario().storesWithoutBranch.includes(branch.location)) return null;
   return { ...toAnswer(branch), ...(textOf(query_center_is) === 'true' && { center_branch: centreOf(branch) }) };
 });
 on(getCenterByBranch, ({ branch_num }) => {

@@ -6,7 +6,7 @@ import * as api from '../src/pages/customers/marketing/coupons/api';
 import type { CouponUse } from '../src/pages/customers/marketing/coupons/conflict';
 import type { CouponRecord } from '../src/pages/customers/marketing/coupons/record';
 import { batchGiveDiscountTicket } from '../src/pages/customers/members/api';
-import { demand, listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { requireRight, listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { endOfNextYear } from './core/clock';
 import { currentUser } from './core/tokens';
 import { records } from './core/world';
@@ -176,7 +176,7 @@ export function giveTickets(customer_id: string, discount_id: string, pieces: nu
   }
 }
 on(batchGiveDiscountTicket, (body) => {
-  demand('PERMISSION_CLOUD_APP_CUSTOMER_MGR@QUERY', '客户管理');
+  requireRight('PERMISSION_CLOUD_APP_CUSTOMER_MGR@QUERY', '客户管理');
   for (const { discount_id } of body.customer_ticket_batch_give_detail_list) {
     const { discount, discount_state } = templateOf(discount_id);
     if (discount_state !== 'IN_PROGRESS') refuse(`“${discount.discount_title}”已停止发放`);

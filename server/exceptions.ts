@@ -1,6 +1,6 @@
 // Orders that went wrong, each of which is dealt with once.
 import * as api from '../src/pages/selling/exceptions/api';
-import { demand, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
+import { requireRight, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
 import { currentUser, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { allOrders, isIn, moveOrder } from './orders';
@@ -95,7 +95,8 @@ on(api.getOrderPaymentExceptionsList, (query) => {
 on(api.appealOrderPaymentException, ({ id }) => updatePayment(id, { appeal_is: true }));
 on(api.refundOrderPaymentException, ({ id }) => {
   const { rights } = currentUser();
-  if (!rights.includes('PERMISSION_REQUESTPLATFORM@REFUND')) demand('PERMISSION_MERCHANT_PAY_RECORD@REFUND', '退款');
+  if (!rights.includes('PERMISSION_REQUESTPLATFORM@REFUND'))
+    requireRight('PERMISSION_MERCHANT_PAY_RECORD@REFUND', '退款');
   updatePayment(id, { financial_status: 'REFUNDED' });
 });
 

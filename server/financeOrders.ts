@@ -12,7 +12,7 @@ import {
   getPayOrdersReCall,
   type PayerCard,
 } from '../src/pages/company/finance/orders/api';
-import { inOrder, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
+import { sortedBy, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
 import type { Payment } from './core/fundRecords';
 import { available, book, bookSettlement, demandSide, finances, fundOf } from './core/funds';
 import { storesInSight } from './core/tokens';
@@ -87,7 +87,7 @@ on(getPayOrders, (query) => {
       (payment.created_at ?? '') >= from &&
       (payment.created_at ?? '') <= to,
   );
-  return pageOf(query, inOrder(rows, 'CREATED_AT_DESC'));
+  return pageOf(query, sortedBy(rows, 'CREATED_AT_DESC'));
 });
 /** One that this person may see. */
 function findPayment(id: unknown): Payment {

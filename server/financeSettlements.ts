@@ -12,7 +12,7 @@ import {
   WANTS_CONFIRMATION,
 } from '../src/pages/company/finance/orders/api';
 import { getLocationSettlementOverdue } from '../src/pages/start/home/api';
-import { inOrder, listOf, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
+import { sortedBy, listOf, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
 import type { Payment, Settlement } from './core/fundRecords';
 import { demandSide, finances, fundOf, makePayment, REFUND_FEE } from './core/funds';
 import { scenario } from './core/scenario';
@@ -52,7 +52,7 @@ on(getSettlementOrder, (query) => {
         (settlement.plan_executed_at ?? '') >= from &&
         (settlement.plan_executed_at ?? '') <= to,
     );
-  return pageOf(query, inOrder(rows, 'PLAN_EXECUTED_AT_DESC'));
+  return pageOf(query, sortedBy(rows, 'PLAN_EXECUTED_AT_DESC'));
 });
 const FEES: Readonly<Record<string, { default_is: boolean; title: string }>> = {
   [REFUND_FEE.id]: REFUND_FEE,
@@ -121,7 +121,7 @@ on(getLocationSettlementOverdue, ({ location_id = '' }) => {
     const isOwn = settlement.location_id === location_id && settlement.settlement_type === 'LOCATION';
     return isOwn && isOpen && settlement.payment_date !== undefined && settlement.payment_date < today;
   });
-  const [first] = inOrder(overdue, 'PAYMENT_DATE_ASC');
+  const [first] = sortedBy(overdue, 'PAYMENT_DATE_ASC');
   const count = storesInSight().has(location_id) ? overdue.length : 0;
   const isClosed = scenario().closesDebtors && count > 0;
   return {

@@ -47,8 +47,8 @@ const usualStorehouse = (store: string) =>
 keepDocuments<LossOrder>({
   calls: lossCalls,
   prefix: 'BS',
-  lines: (order) => order.loss_order_detail_list,
-  seed: (generate) =>
+  linesOf: (order) => order.loss_order_detail_list,
+  createSeed: (generate) =>
     generate(({ at, place, day, lines }) => ({
       location_id: place.location_id,
       location_name: place.location_name,
@@ -65,16 +65,16 @@ keepDocuments<LossOrder>({
         }),
       ) as unknown as LossLine[],
     })),
-  moving: ['adjust_in', 'loss_out'],
-  moves: (order) => ({
+  movementKinds: ['adjust_in', 'loss_out'],
+  movementsOf: (order) => ({
     store: order.location_id,
     warehouse: usualStorehouse(order.location_id),
-    way: 'out',
+    direction: 'out',
     lines: order.loss_order_detail_list,
   }),
-  refusal: (order) => (order.reason ? undefined : '请选择报损原因'),
-  sends: true,
-  changed: (orders) => {
+  validate: (order) => (order.reason ? undefined : '请选择报损原因'),
+  needsStock: true,
+  onChanged: (orders) => {
     for (const line of orders.flatMap(lostGoodsOf)) line.has_cost_card = true;
   },
 });

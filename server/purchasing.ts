@@ -35,9 +35,9 @@ export const fromOtherSupplier = (supplier: string, lines: readonly Line[]): Lin
 export const purchaseOrders = keepDocuments<PurchaseOrder>({
   calls: purchaseOrderCalls,
   prefix: 'CG',
-  lines: (order) => order.purchase_order_detail_list,
-  stores: ['location_id', 'receive_location_id'],
-  seed: (generate) =>
+  linesOf: (order) => order.purchase_order_detail_list,
+  storeFields: ['location_id', 'receive_location_id'],
+  createSeed: (generate) =>
     generate(
       ({ at, head, place, supplier, day, soon, supplierLines }) => ({
         ...place,
@@ -55,24 +55,24 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
       }),
       80,
     ),
-  text: (order) =>
+  searchText: (order) =>
     `${order.supplier_name} ${order.purchase_order_detail_list.map((line) => line.product_title).join()}`,
-  dates: {
+  dateFields: {
     PURCHASED_AT: 'purchased_at',
     EXPECTED_DELIVER_AT: 'expected_deliver_at',
   },
-  refusal: (order) => (!order.supplier_id ? '请选择供应商' : !order.location_id ? '请选择采购门店' : undefined),
-  stops: (order) => fromOtherSupplier(order.supplier_id, order.purchase_order_detail_list),
-  audited: (order) => setReceived(order, 'PENDING_RECEIPT'),
+  validate: (order) => (!order.supplier_id ? '请选择供应商' : !order.location_id ? '请选择采购门店' : undefined),
+  findRejectedGoods: (order) => fromOtherSupplier(order.supplier_id, order.purchase_order_detail_list),
+  onAudited: (order) => setReceived(order, 'PENDING_RECEIPT'),
   name: '采购订单',
-  spent: (order) =>
+  completionNotice: (order) =>
     isReceived(order, 'RECEIPT_COMPLETED')
       ? '已全部收货'
       : isReceived(order, 'RECEIPT_ABANDONMENT')
         ? '已中止'
         : undefined,
   // Nothing of it has come.
-  copied: (order) => ({
+  toCopy: (order) => ({
     ...order,
     receipt_status: undefined,
     receipt_status_name: undefined,
@@ -83,8 +83,8 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
       receive_base_unit_qty: undefined,
     })),
   }),
-  bound: (order) => (hasArrived(order) ? '该采购订单已有收货单，请先反审核并删除收货单' : undefined),
-  where: (order, query) => {
+  reversalObjection: (order) => (hasArrived(order) ? '该采购订单已有收货单，请先反审核并删除收货单' : undefined),
+  matches: (order, query) => {
     const states = listOf(query.receipt_status_list) as Received[];
     return !states.length || (order.state_code === 20 && isReceived(order, ...states));
   },

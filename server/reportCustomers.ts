@@ -12,7 +12,7 @@ import {
 } from '../src/pages/figures/reports/customersApi';
 import { type CustomerOrderRow, getCustomerOrderAnalysis } from '../src/pages/figures/statistics/customerOrdersApi';
 import { balanceChanges } from './balances';
-import { inOrder, matchesFilter, on, pageOf, refuse, withAddition } from './core/answer';
+import { sortedBy, matchesFilter, on, pageOf, refuse, withAddition } from './core/answer';
 import {
   average,
   cents,
@@ -265,7 +265,7 @@ on(getCustomerOrderAnalysis, (query) => {
   const rows = grouped(sales, (sale) => Object.values(dimensionNames(sale)).join('|')).flatMap(
     ([, group]): CustomerOrderRow[] => (group[0] ? [{ ...dimensionNames(group[0]), ...figures(group) }] : []),
   );
-  const ordered = inOrder(rows, query.sort_order, (text) =>
+  const ordered = sortedBy(rows, query.sort_order, (text) =>
     WEEKDAYS.includes(text) ? String(WEEKDAYS.indexOf(text)) : text,
   );
   return withAddition(pageOf(query, ordered), { summary: figures(sales) });

@@ -9,7 +9,7 @@ import {
   type Mark,
   type SalesFigures,
 } from '../src/pages/figures/reports/goodsApi';
-import { inOrder, listOf, matchesFilter, on, pageOf, withAddition } from './core/answer';
+import { sortedBy, listOf, matchesFilter, on, pageOf, withAddition } from './core/answer';
 import {
   findSales,
   grouped,
@@ -179,7 +179,7 @@ on(getProductAnalysisData, (query) => {
     ...withComparison('total_discount_money', total.discount, previousTotal.discount),
     ...withComparison('real_total_sales_qty', total.quantity, previousTotal.quantity, String),
   };
-  return withAddition({ sales_analysis_report_list: pageOf(query, inOrder(rows, query.sort_order)) }, { summary });
+  return withAddition({ sales_analysis_report_list: pageOf(query, sortedBy(rows, query.sort_order)) }, { summary });
 });
 
 on(getProductCostGross, (query) => {
@@ -215,7 +215,7 @@ on(getProductCostGross, (query) => {
   });
   const margin = ({ income, cost }: typeof total) => Number(percent(income - cost, income));
   return {
-    product_cost_analysis_report_list: pageOf(query, inOrder(rows, query.sort_order)),
+    product_cost_analysis_report_list: pageOf(query, sortedBy(rows, query.sort_order)),
     ...withComparison(
       'after_discount_gross_money',
       total.income - total.cost,

@@ -13,7 +13,7 @@ import {
   updateAccount,
 } from '../src/core/api/staff';
 import { exceeds, LIMITS } from '../src/core/rights/limits';
-import { inOrder, on, pageOf, refuse, textOf } from './core/answer';
+import { sortedBy, on, pageOf, refuse, textOf } from './core/answer';
 import {
   everybody,
   forgetPerson,
@@ -83,7 +83,7 @@ on(getAccounts, ({ location_id, location_zone_id, sort_order, ...query }) => {
   const [field = ''] = (sort_order ?? '').split(/_(?=ASC|DESC)/);
   const sorted =
     field === 'FULL_NAME'
-      ? inOrder(rows.map(staffOf), sort_order)
+      ? sortedBy(rows.map(staffOf), sort_order)
       : textOf(sort_order).endsWith('DESC')
         ? rows.map(staffOf).toReversed()
         : rows.map(staffOf);

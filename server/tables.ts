@@ -155,6 +155,13 @@ const findOpen = (id: string): Seated => {
 on(api.updateDinerNumberAndTakeNo, ({ order_id, diners_number, take_no }) => {
   saveOrder({ ...findOpen(order_id), diners_number: Number(diners_number), take_no });
 });
+/** What makes a line cheaper. */
+interface Reduction {
+  item: string;
+  title: string;
+  each: string;
+  total: string;
+}
 const orderedCartIds = records(() => new Set<string>());
 on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes, pos_staff_id, memo }) => {
   const order = findOpen(order_id);
@@ -175,18 +182,16 @@ on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes,
     const price = plus(unitPrice, num(kitProperties).div(num(quantity)));
     const manualPrice = dish.order_detail_real_price;
     const timesQuantity = (one: Amount) => times(one, quantity, 2);
-    const gift = dish.gift_is ? [['GIFT', '赠送', unitPrice, timesQuantity(unitPrice)]] : [];
-    const priceChange =
-      manualPrice === undefined
-        ? []
-        : [
-            [
-              'DISCOUNT',
-              '改价',
-              minus(variant.price, manualPrice),
-              minus(timesQuantity(variant.price), timesQuantity(manualPrice)),
-            ],
-          ];
+    const reductions: Reduction[] = [];
+    if (dish.gift_is)
+      reductions.push({ item: 'GIFT', title: '赠送', each: unitPrice, total: timesQuantity(unitPrice) });
+    if (manualPrice !== undefined)
+      reductions.push({
+        item: 'DISCOUNT',
+        title: '改价',
+        each: minus(variant.price, manualPrice),
+        total: minus(timesQuantity(variant.price), timesQuantity(manualPrice)),
+      });
     return {
       order_detail_num: last + n + 1,
       cost: takeWare(store, ware, quantity, order.order_no ?? ''),
@@ -217,10 +222,10 @@ on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes,
         price_rule_type: value.price_rule_type === 'FIXED' ? 'FIXED' : 'BY_QTY',
       })),
       order_detail_kit_list: kitRowsOf(ware),
-      money_deduction_item_list: [...gift, ...priceChange].map(([item = '', title, each, value]) => ({
+      money_deduction_item_list: reductions.map(({ item, title, each, total }) => ({
         deduction_item: item,
         deduction_title: title,
-        deduction_value: value,
+        deduction_value: total,
         deduction_value_price: each,
         deduction_value_type: 'FIXED_AMOUNT',
       })),

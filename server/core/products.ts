@@ -40,7 +40,7 @@ const storage = records(() => ({
   gone: new Set<string>(),
 }));
 export function allProducts(): StoredProduct[] {
-  const { products: count } = scenario();
+  const { extraProducts: count } = scenario();
   while (extraProducts.length < count) extraProducts.push(extraProduct(extraProducts.length + 1));
   const { all, gone } = storage();
   const rest = extraProducts.slice(0, count).filter(({ id }) => !all.has(id) && !gone.has(id));

@@ -39,14 +39,14 @@ const save = async () => {
 
 test.each<[string, Fault, answer: string, stored: number]>([
   ['a refusal', {}, '400 undefined', 0],
-  ['an error that is told after the work', { answer: 'trouble', done: true }, '500 undefined', 1],
-  ['a line that breaks before the work is done', { answer: 'lost' }, 'nothing', 0],
-  ['a line that breaks afterwards', { answer: 'lost', done: true }, 'nothing', 1],
-  ["a gateway's page", { answer: 502 }, '502 page', 0],
-  ["a gateway's page though the work is done", { answer: 503, done: true }, '503 page', 1],
-  ['success without data', { answer: 'empty', done: true }, '200 null', 1],
+  ['an error that is told after the work', { response: 'trouble', isCarriedOut: true }, '500 undefined', 1],
+  ['a line that breaks before the work is done', { response: 'lost' }, 'nothing', 0],
+  ['a line that breaks afterwards', { response: 'lost', isCarriedOut: true }, 'nothing', 1],
+  ["a gateway's page", { response: 502 }, '502 page', 0],
+  ["a gateway's page though the work is done", { response: 503, isCarriedOut: true }, '503 page', 1],
+  ['success without data', { response: 'empty', isCarriedOut: true }, '200 null', 1],
 ])('%s: once, and for saving only', async (_name, fault, answer, stored) => {
-  await change({ failing: [{ ...fault, call: 'POST purchase_orders', times: 1 }] });
+  await change({ faults: [{ ...fault, pathWords: 'POST purchase_orders', times: 1 }] });
   const before = await count();
   expect(await save()).toBe(answer);
   expect(await count()).toBe(before + stored);
@@ -58,6 +58,6 @@ test('a refresh token may serve once only', async () => {
   const refresh = async () =>
     (await post(`/api/${login.path}?grant_type=refresh_token&refresh_token=${refreshToken}`)).status;
   expect([await refresh(), await refresh()]).toEqual([200, 200]);
-  await change({ refreshOnce: true });
+  await change({ singleUseRefreshTokens: true });
   expect([await refresh(), await refresh()]).toEqual([200, 401]);
 });

@@ -9,7 +9,7 @@ import { sharedRecords } from './world';
 
 interface Token {
   username: string;
-  given: number;
+  createdAt: number;
 }
 const tokens = sharedRecords(() => ({ access: new Map<string, Token>(), refresh: new Map<string, string>() }));
 const caller = new AsyncLocalStorage<Person>();
@@ -33,21 +33,21 @@ export function storesServed(): Set<string> {
   return new Set([...visible, ...visible.flatMap(suppliedBy).map(({ id }) => id)]);
 }
 
-export function giveTokens(username: string) {
+export function createTokens(username: string) {
   const [access_token, refresh_token] = [randomUUID(), randomUUID()];
-  tokens().access.set(access_token, { username, given: Date.now() });
+  tokens().access.set(access_token, { username, createdAt: Date.now() });
   tokens().refresh.set(refresh_token, username);
   return { access_token, refresh_token };
 }
 /** Whose refresh token it is. */
-export function refreshOf(token: string): string | undefined {
-  const { ended, refreshOnce } = scenario();
-  const username = ended ? undefined : tokens().refresh.get(token);
-  if (refreshOnce) tokens().refresh.delete(token);
+export function useRefreshToken(token: string): string | undefined {
+  const { refusesRefresh, singleUseRefreshTokens } = scenario();
+  const username = refusesRefresh ? undefined : tokens().refresh.get(token);
+  if (singleUseRefreshTokens) tokens().refresh.delete(token);
   return username;
 }
 export function personOf(authorization = ''): Person | undefined {
   const token = tokens().access.get(authorization.replace('Bearer ', ''));
-  const person = token && token.given > scenario().expired ? personNamed(token.username) : undefined;
+  const person = token && token.createdAt > scenario().tokensExpireBefore ? personNamed(token.username) : undefined;
   return person && { ...person, rights: rightsNow(person.rights) };
 }

@@ -1,12 +1,12 @@
 // Products and kits are changed on the same three pages: what differs between them.
 import type { ProductRow } from '@/components/products/api';
 import type { TextKey } from '@/core/texts';
-import { type ProductKind, productKinds } from '../productKinds';
+import { type Range, ranges } from '../lists/kinds';
 import type { BatchValues } from './fields';
 
 export interface Flow {
   of: 'products' | 'kits';
-  range: ProductKind;
+  range: Range;
   /** Its pages after the first one, and the list to which they lead back. */
   choose: 'productBatchSelectProducts' | 'kitBatchSelectProducts';
   change: 'productBatchOperationDetail' | 'kitBatchOperationDetail';
@@ -17,7 +17,7 @@ export interface Flow {
 }
 export const products: Flow = {
   of: 'products',
-  range: productKinds.products,
+  range: ranges.products,
   choose: 'productBatchSelectProducts',
   change: 'productBatchOperationDetail',
   list: 'productManage',
@@ -27,7 +27,7 @@ export const products: Flow = {
 };
 export const kits: Flow = {
   of: 'kits',
-  range: productKinds.kits,
+  range: ranges.kits,
   choose: 'kitBatchSelectProducts',
   change: 'kitBatchOperationDetail',
   list: 'kitManage',

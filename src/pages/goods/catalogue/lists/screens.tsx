@@ -1,7 +1,7 @@
-import { productKinds } from '../productKinds';
+import { ranges } from './kinds';
 import { productList, productSearch } from './ProductList';
 
-const { products, storeProducts, kits, storeKits } = productKinds;
+const { products, storeProducts, kits, storeKits } = ranges;
 export const ProductManage = productList(products);
 export const ProductManageSearch = productSearch(products);
 export const LocationProductManage = productList(storeProducts);

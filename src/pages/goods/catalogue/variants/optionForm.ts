@@ -8,6 +8,7 @@ import { joinNames, t } from '@/core/texts';
 import { handBack } from '@/machines/forms/handBack';
 import type { CardKind, FormKind } from '@/machines/forms/kind';
 import type { Merger } from '@/machines/forms/merge';
+import { ofProduct } from '../draft';
 import {
   addOption,
   addValue,
@@ -26,17 +27,16 @@ import {
   wrongOptions,
 } from '../options';
 import type { CatalogProductVariant } from '../product';
-import { draftPerProduct } from '../productMerger';
 import { newVariant, type VariantsForm } from '../variants';
+import { variantsFormMerger } from './editing';
 import { removeButton } from './removeButton';
-import type { VariantPageParams } from './variantForm';
-import { variantsFormMerger } from './writtenVariants';
+import type { Variants } from './variantForm';
 
-export interface OptionPageParams extends VariantPageParams {
+export interface Options extends Variants {
   /** A saved product: what its options may lose is limited. */
   isEdit?: boolean;
   /** The variant that a product without options has: new ones take its member levels and cards. */
-  singleVariant: CatalogProductVariant;
+  only: CatalogProductVariant;
 }
 export interface WrittenOptions {
   now: OptionsForm;
@@ -163,7 +163,7 @@ function withFirstOption(form: OptionsForm): OptionsForm {
   return typeof next === 'string' ? form : addValue(next, 0);
 }
 
-export const optionForm: FormKind<WrittenOptions, OptionPageParams> = {
+export const optionForm: FormKind<WrittenOptions, Options> = {
   title: () => t('edit_options'),
   load: ({ options, variants, product, isEdit = false }) => ({
     product,
@@ -209,12 +209,10 @@ export const optionForm: FormKind<WrittenOptions, OptionPageParams> = {
       },
     },
   ],
-  draft: { key: 'TOVI_APP_OPTIONS_CACHE', ...draftPerProduct, merger: optionMerger },
+  draft: { key: 'TOVI_APP_OPTIONS_CACHE', ...ofProduct, merger: optionMerger },
   actions: [
     {
-      ...handBack(({ now }, { singleVariant, onChange }) => onChange(closeOptions(now, singleVariant)), {
-        label: 'confirm',
-      }),
+      ...handBack(({ now }, { only, onChange }) => onChange(closeOptions(now, only)), { label: 'confirm' }),
       isVisible: ({ now, had }) => had && !now.options.length,
       appLog: () => t('delete_multiple_specification'),
     },
@@ -224,11 +222,11 @@ export const optionForm: FormKind<WrittenOptions, OptionPageParams> = {
       async prepare({ now }, { form, params }) {
         const fault = wrongOptions(now);
         if (fault) return void Toast.fail(fault, 1.5);
-        const { location_id, imageList, product, singleVariant } = params;
+        const { location_id, imageList, product, only } = params;
         const variants = await openPicker(
           'productVariantEdit',
           {
-            ...closeOptions(now, singleVariant),
+            ...closeOptions(now, only),
             location_id,
             imageList,
             product,
