@@ -34,9 +34,11 @@ import { getInfos } from '@/machines/documents/page/lineGoods';
 import { WithDocument } from '@/machines/documents/page/WithDocument';
 import { type ChainVariant, getVariantProductDetail } from '@/machines/pickers/chainProducts';
 import type { StocktakeLine, Stocktake } from './api';
+import { readBook } from './book';
+import { newStocktakeLine } from './lines';
 import { asOpenedNow, beginCount, isChanged, previousCount, setAdding, totalOf } from './newCount';
 import { stocktakes } from './opened';
-import { findOnPhone, justScanned, newStocktakeLine, readBook } from './phoneGoods';
+import { findOnPhone, justScanned } from './phoneGoods';
 import { stocktake as kind } from './stocktake';
 import { bookText, clearCount, hasCode, inWholeUnits, isCounted, typeCount, valueCount } from './valuation';
 
@@ -79,8 +81,8 @@ function useBook(open: OpenDocument<Stocktake>, line: StocktakeLine): Partial<St
     const order = open.get().values;
     if (savedBook || order.blind_check_is) return;
     const orderOfLine = { ...order, check_order_detail_list: [line] };
-    const rule = await readBook(orderOfLine);
-    setFetchedBook(rule(orderOfLine).check_order_detail_list[0]);
+    const fetched = await readBook(orderOfLine);
+    setFetchedBook(fetched.applyTo(orderOfLine).check_order_detail_list[0]);
   });
   const { base_unit_amount, assist_unit_amount, base_unit_price, loss_base_unit_price, profit_base_unit_price } =
     savedBook ?? fetchedBook ?? inDocument ?? line;

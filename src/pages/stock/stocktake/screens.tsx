@@ -22,7 +22,8 @@ const countedStore = async (id?: string): Promise<string> => {
   return response.isSuccess() ? response.success().data.get().values.location_id : '';
 };
 async function downloadAnew(): Promise<void> {
-  if (await confirm([t('redownload_tip_2'), t('redownload_tip_3')])) await refreshGoods(await countedStore(), true);
+  if (await confirm([t('redownload_tip_2'), t('redownload_tip_3')]))
+    await refreshGoods(await countedStore(), { isAnew: true });
 }
 const DownloadAnew = () => (
   <IconButton icon="download" label={t('download_anew')} onPress={() => void downloadAnew()} />
