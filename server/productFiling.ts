@@ -21,7 +21,7 @@ import {
   type Tag,
   type TiktokNode,
 } from '../src/pages/goods/catalogue/api';
-import type { OwnField } from '../src/pages/goods/catalogue/ownFields';
+import type { CustomField } from '../src/pages/goods/catalogue/customFields';
 import { on, pageOf, refuse, textOf } from './core/answer';
 import { productOf } from './core/products';
 import { records } from './core/world';
@@ -73,7 +73,7 @@ on(readGeneralConfig, () => ({
   take_no: { take_no_enable: true, source_fulfillment_list: [{ key: 'POS#REAL_DINING_IN', prefix: 'B' }] },
 }));
 
-const fields: readonly OwnField[] = [
+const fields: readonly CustomField[] = [
   {
     id: 'f1',
     code_key: 'origin',
@@ -104,7 +104,7 @@ const fields: readonly OwnField[] = [
 on(getMetafieldsList, () => [{ metafield_list: fields }]);
 on(findByOwnerId, ({ owner_id }) => {
   const productFields = productOf(owner_id)?.product_metafield_apply_list;
-  return [{ metafield_apply_list: (productFields as OwnField[] | undefined) ?? [] }];
+  return [{ metafield_apply_list: (productFields as CustomField[] | undefined) ?? [] }];
 });
 
 const elNode = (id: string, name: string, children: readonly ElNode[] = []): ElNode => ({ id, name, children });

@@ -13,7 +13,7 @@ import { getCustomerOrderAnalysis } from '../src/pages/figures/statistics/custom
 import { getHandoverStatistics } from '../src/pages/figures/statistics/shiftsApi';
 import { getAppRealTimeTableStatistics, getSessionBusinessStatistics } from '../src/pages/figures/statistics/tablesApi';
 import { addProduct, getProductDetail } from '../src/pages/goods/catalogue/api';
-import { newProduct, productBody } from '../src/pages/goods/catalogue/saved';
+import { newProduct, productBody } from '../src/pages/goods/catalogue/editableProduct';
 import { newVariant } from '../src/pages/goods/catalogue/variants';
 import { batchAllocate, batchDistribute } from '../src/pages/goods/store-products/api';
 import { returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
@@ -106,8 +106,14 @@ test.each([
 
 test('what is bought, sold and given back costs the same in the profit as in the stock', async () => {
   await signIn('13800000001');
-  const only = { ...newVariant(), price: '100', inventory_item: { tracked: true, cost: '12' } };
-  const product = { ...newProduct(), title: '山核桃礼盒', product_type_id: 'c7', status: 'ACTIVE' as const, only };
+  const singleVariant = { ...newVariant(), price: '100', inventory_item: { tracked: true, cost: '12' } };
+  const product = {
+    ...newProduct(),
+    title: '山核桃礼盒',
+    product_type_id: 'c7',
+    status: 'ACTIVE' as const,
+    singleVariant,
+  };
   const { id } = await dataOf(addProduct(productBody(product)));
   for (const allot of [batchDistribute, batchAllocate])
     await dataOf(allot({ location_id_list: ['s1'], product_id_list: [id] }));

@@ -1,6 +1,6 @@
 // What the chain sells on its first day: its goods with a price, drinks made at the counter, kits. Only data.
 import { times } from '../../src/core/numbers';
-import type { ProductKitGroup } from '../../src/pages/goods/catalogue/kitGroups';
+import type { CatalogKitGroup } from '../../src/pages/goods/catalogue/kitGroups';
 import type {
   AdjustPriceKind,
   CardPriceEntry,
@@ -35,7 +35,7 @@ export interface StoredProduct extends CatalogProduct {
   created_at: string;
   product_image_list: readonly { id?: string; src?: string }[];
   product_variant_list: readonly StoredVariant[];
-  kit_group_list?: readonly ProductKitGroup[];
+  kit_group_list?: readonly CatalogKitGroup[];
   /** Methods and add-ons. */
   product_property_connect_list?: readonly {
     property_id: string;

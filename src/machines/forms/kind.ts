@@ -38,6 +38,7 @@ export interface FormKind<V extends object, P = object, A = unknown> {
     id(values: V): string | undefined;
     variantOf?(values: V): string | undefined;
     reloadedFields?: readonly (keyof V)[];
+    storedNames?: Readonly<Record<string, string>>; // fields that drafts keep under another name, as earlier releases did
     merger?: Merger<V>;
   };
   /** Stays above the cards while they scroll: which part of the record they show. */

@@ -2,7 +2,7 @@
 import type { CatalogCategory, SaleChannelRecord } from '@/components/products/api';
 import { api, formOf, type Upload } from '@/core/server/http';
 import { serverCorePath, serverOmsPath } from '@/core/server/paths';
-import type { OwnField } from './ownFields';
+import type { CustomField } from './customFields';
 import type { PricesAnswer } from './prices';
 import type { CatalogProduct } from './product';
 import type { CateringProperty, PropertyType } from './properties';
@@ -82,11 +82,11 @@ export const storeProductImage = (file: Upload, location_id?: string) =>
 const ofProducts = { resource: 'PRODUCT' } as const;
 export const getMetafieldsList = api.get<
   typeof ofProducts & { deleted: false; active_is: true; ignore_basic_group_is?: false },
-  { metafield_list?: readonly OwnField[] | null }[]
+  { metafield_list?: readonly CustomField[] | null }[]
 >(`${serverCorePath}/metafields.json`);
 export const findByOwnerId = api.get<
   typeof ofProducts & { owner_id: string; location_id?: string },
-  { metafield_apply_list?: readonly OwnField[] | null }[]
+  { metafield_apply_list?: readonly CustomField[] | null }[]
 >(`${serverCorePath}/metafields/find_by_owner_id.json`);
 
 // What a product is filed under.

@@ -3,4 +3,4 @@ export type { AdjustPriceKind, CardPriceEntry, LevelPriceEntry, PriceEntry } fro
 export { entryName, openPrices, priceKind, priceKinds, type PriceList, withPrice, withPriceKind } from './prices';
 export { checkPrice, checkRightPrice, isCardInUse, storePriceBody, type StoreVariant } from './storePrices';
 export { findByOwnerId, getMetafieldsList } from './api';
-export { type OwnField, ownFields } from './ownFields';
+export { type CustomField as OwnField, customFieldsOf as ownFields } from './customFields';

@@ -1,12 +1,12 @@
 // Products and kits are changed on the same three pages: what differs between them.
 import type { ProductRow } from '@/components/products/api';
 import type { TextKey } from '@/core/texts';
-import { type Range, ranges } from '../lists/kinds';
+import { type ProductKind, productKinds } from '../productKinds';
 import type { BatchValues } from './fields';
 
 export interface Flow {
   of: 'products' | 'kits';
-  range: Range;
+  range: ProductKind;
   /** Its pages after the first one, and the list to which they lead back. */
   choose: 'productBatchSelectProducts' | 'kitBatchSelectProducts';
   change: 'productBatchOperationDetail' | 'kitBatchOperationDetail';
@@ -17,7 +17,7 @@ export interface Flow {
 }
 export const products: Flow = {
   of: 'products',
-  range: ranges.products,
+  range: productKinds.products,
   choose: 'productBatchSelectProducts',
   change: 'productBatchOperationDetail',
   list: 'productManage',
@@ -27,7 +27,7 @@ export const products: Flow = {
 };
 export const kits: Flow = {
   of: 'kits',
-  range: ranges.kits,
+  range: productKinds.kits,
   choose: 'kitBatchSelectProducts',
   change: 'kitBatchOperationDetail',
   list: 'kitManage',

@@ -12,7 +12,7 @@ import { formPage } from '@/machines/forms/FormPage';
 import type { FormKind, RowKind } from '@/machines/forms/kind';
 import { batchSaveProducts, getProductDetail } from '../api';
 import { kitsWarning } from '../kitsWith';
-import { mayEdit, productScope } from '../lists/kinds';
+import { mayEdit, productScope } from '../productKinds';
 import { type BatchField, batchBody, batchFields, fieldOf, type BatchValues } from './fields';
 import type { Choosing, Flow } from './flow';
 

@@ -6,7 +6,7 @@ import { t } from '@/core/texts';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { readProductOnline } from '../api';
-import { type WrittenProduct, withTitle } from './entry';
+import { type WrittenProduct, withTitle } from './writtenProduct';
 
 /** Takes the title that an online library knows for the barcode, unless somebody has written one meanwhile. */
 async function findTitle(form: EditedRecord<WrittenProduct>, barcode: string): Promise<void> {

@@ -3,8 +3,8 @@ import { isPositive } from '@/core/numbers';
 import type { TextKey } from '@/core/texts';
 import type { CardKind, RowKind } from '@/machines/forms/kind';
 import { COST_RULES, TIME_UNITS } from '../fieldOptions';
-import type { WrittenProduct } from './entry';
-import type { Ware } from './wares';
+import type { ProductKind } from '../productKinds';
+import type { WrittenProduct } from './writtenProduct';
 
 type Flag =
   | 'modify_title_is'
@@ -37,7 +37,7 @@ const figure = (label: TextKey, field: Figure | 'increase_sale_qty', unit?: Text
   setValue: (product: WrittenProduct, typed: string) => ({ ...product, [field]: typed }),
 });
 
-export const saleCard = ({ mode }: Ware): CardKind<WrittenProduct> => ({
+export const saleCard = ({ mode }: ProductKind): CardKind<WrittenProduct> => ({
   title: 'selling_settings',
   startsFolded: () => true,
   rows: [

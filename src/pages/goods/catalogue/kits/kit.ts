@@ -1,4 +1,4 @@
-import type { ProductKitGroup } from '../kitGroups';
+import type { CatalogKitGroup } from '../kitGroups';
 
 /** Whose kit it is: a store's own has its own rights and is made of what that store sells. */
 export interface KitPlace {
@@ -11,5 +11,5 @@ export interface KitPlace {
 }
 /** What the page of the groups writes. */
 export interface Kit extends KitPlace {
-  groups: readonly ProductKitGroup[];
+  groups: readonly CatalogKitGroup[];
 }

@@ -22,9 +22,9 @@ import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import type { ListCard, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
 import { getProductDetail } from '../api';
-import { isPicked, type ProductKitGroupDetail, toggleProduct, toggleVariant } from '../kitGroups';
+import { isPicked, type CatalogKitGroupDetail, toggleProduct, toggleVariant } from '../kitGroups';
 
-type Picks = readonly ProductKitGroupDetail[];
+type Picks = readonly CatalogKitGroupDetail[];
 interface Picking {
   picks: EditedRecord<Picks>;
   /** The store that sells the kit, and all that it is made of; absent: the chain's products are offered. */
@@ -192,7 +192,7 @@ function Picker({
   onPick,
 }: Props & {
   kindOf(picking: Picking): ListKind<ProductRow, Filter>;
-  onPick?(picks: ProductKitGroupDetail[]): void;
+  onPick?(picks: CatalogKitGroupDetail[]): void;
 }) {
   const [picks] = useState(() => openRecord(currentProductList, {}));
   const [product, showVariants] = useState<ProductRow>();
@@ -212,14 +212,14 @@ export const ProductSelect = ({
   currentProductList,
   location_id,
   onBack,
-}: Props & { onBack?: (rows: ProductKitGroupDetail[]) => void }) => (
+}: Props & { onBack?: (rows: CatalogKitGroupDetail[]) => void }) => (
   <Picker currentProductList={currentProductList} location_id={location_id} kindOf={byCategory} onPick={onBack} />
 );
 export const ProductSearch = ({
   currentProductList,
   location_id,
   onChange,
-}: Props & { onChange?: (rows: ProductKitGroupDetail[]) => void }) => (
+}: Props & { onChange?: (rows: CatalogKitGroupDetail[]) => void }) => (
   <Picker currentProductList={currentProductList} location_id={location_id} kindOf={products} onPick={onChange} />
 );
 

@@ -31,7 +31,7 @@ import {
 } from '../properties';
 import type { LibraryKind } from './kinds';
 
-export interface Params {
+export interface PropertyFormParams {
   /** Absent: a new one. */
   propertyId?: string;
   /** Called after a save. */
@@ -174,8 +174,8 @@ function valueLogs(opened: WrittenProperty, saved: WrittenProperty): OperationLo
   ];
 }
 
-export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind<WrittenProperty, Params> {
-  const cards: FormKind<WrittenProperty, Params>['cards'] = [
+export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind<WrittenProperty, PropertyFormParams> {
+  const cards: FormKind<WrittenProperty, PropertyFormParams>['cards'] = [
     {
       rows: [
         { label: name, kind: 'text', field: 'name', required: true, max: 20 },

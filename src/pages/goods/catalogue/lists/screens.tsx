@@ -1,7 +1,7 @@
-import { ranges } from './kinds';
+import { productKinds } from '../productKinds';
 import { productList, productSearch } from './ProductList';
 
-const { products, storeProducts, kits, storeKits } = ranges;
+const { products, storeProducts, kits, storeKits } = productKinds;
 export const ProductManage = productList(products);
 export const ProductManageSearch = productSearch(products);
 export const LocationProductManage = productList(storeProducts);

@@ -19,8 +19,8 @@ import { Document, type DocumentHandle } from '@/platform/Document';
 import { filePart } from '@/platform/filePart';
 import type { Photo } from '@/platform/pictures';
 import { storeProductImage } from '../api';
-import { ofProduct } from '../draft';
-import { editorPage, type News, type Order } from './editorPage';
+import { draftPerProduct } from '../productMerger';
+import { editorPage, type EditorEvent, type EditorCommand } from './editorPage';
 
 interface DescriptionProps {
   html?: string;
@@ -97,9 +97,9 @@ function Editor({ form }: { form: EditedRecord<Description> }) {
   const page = useRef<DocumentHandle>(null);
   const [activeFormats, setActiveFormats] = useState<readonly string[]>([]);
   usePhotoPicker();
-  const send = (order: Order) => page.current?.tell(JSON.stringify(order));
+  const send = (order: EditorCommand) => page.current?.tell(JSON.stringify(order));
   const receive = (text: string) => {
-    const message = JSON.parse(text) as News;
+    const message = JSON.parse(text) as EditorEvent;
     if (message.is === 'ready') send({ do: 'open', html: form.get().values.html });
     else if (message.is === 'written') form.change((description) => ({ ...description, html: message.html }));
     else setActiveFormats(message.on);
@@ -151,7 +151,7 @@ function Editor({ form }: { form: EditedRecord<Description> }) {
 export const descriptionForm: FormKind<Description, DescriptionProps> = {
   title: () => t('product_description'),
   load: ({ html = '', location_id, product }) => ({ html, location_id, product }),
-  draft: { key: 'TOVI_APP_DESCRIPTION_CACHE', ...ofProduct },
+  draft: { key: 'TOVI_APP_DESCRIPTION_CACHE', ...draftPerProduct },
   cards: [],
   Rows: Editor,
   hasCancelButton: true,

@@ -10,8 +10,8 @@ import type { CardKind, FormKind, RowKind } from '@/machines/forms/kind';
 import { storePictures } from '@/machines/forms/storePictures';
 import { timeRow } from '@/machines/forms/timeRow';
 import { uploadProductImage } from '../api';
-import { ofProduct } from '../draft';
 import { newGroup } from '../kitGroups';
+import { draftPerProduct } from '../productMerger';
 import {
   type GroupBuy,
   groupBuyBody,
@@ -91,7 +91,7 @@ interface Params {
 const attributes: FormKind<GroupBuy, Params> = {
   title: () => t('tiktok_category_attributes'),
   load: ({ data, product }) => ({ ...openGroupBuy(data), product }),
-  draft: { key: 'TOVI_APP_GROUP_BUY_CACHE', ...ofProduct },
+  draft: { key: 'TOVI_APP_GROUP_BUY_CACHE', ...draftPerProduct },
   cards: [
     {
       title: 'use_period',

@@ -8,7 +8,6 @@ import { joinNames, t } from '@/core/texts';
 import { handBack } from '@/machines/forms/handBack';
 import type { CardKind, FormKind } from '@/machines/forms/kind';
 import type { Merger } from '@/machines/forms/merge';
-import { ofProduct } from '../draft';
 import {
   addOption,
   addValue,
@@ -27,16 +26,17 @@ import {
   wrongOptions,
 } from '../options';
 import type { CatalogProductVariant } from '../product';
+import { draftPerProduct } from '../productMerger';
 import { newVariant, type VariantsForm } from '../variants';
-import { variantsFormMerger } from './editing';
 import { removeButton } from './removeButton';
-import type { Variants } from './variantForm';
+import type { VariantPageParams } from './variantForm';
+import { variantsFormMerger } from './writtenVariants';
 
-export interface Options extends Variants {
+export interface OptionPageParams extends VariantPageParams {
   /** A saved product: what its options may lose is limited. */
   isEdit?: boolean;
   /** The variant that a product without options has: new ones take its member levels and cards. */
-  only: CatalogProductVariant;
+  singleVariant: CatalogProductVariant;
 }
 export interface WrittenOptions {
   now: OptionsForm;
@@ -163,7 +163,7 @@ function withFirstOption(form: OptionsForm): OptionsForm {
   return typeof next === 'string' ? form : addValue(next, 0);
 }
 
-export const optionForm: FormKind<WrittenOptions, Options> = {
+export const optionForm: FormKind<WrittenOptions, OptionPageParams> = {
   title: () => t('edit_options'),
   load: ({ options, variants, product, isEdit = false }) => ({
     product,
@@ -209,10 +209,12 @@ export const optionForm: FormKind<WrittenOptions, Options> = {
       },
     },
   ],
-  draft: { key: 'TOVI_APP_OPTIONS_CACHE', ...ofProduct, merger: optionMerger },
+  draft: { key: 'TOVI_APP_OPTIONS_CACHE', ...draftPerProduct, merger: optionMerger },
   actions: [
     {
-      ...handBack(({ now }, { only, onChange }) => onChange(closeOptions(now, only)), { label: 'confirm' }),
+      ...handBack(({ now }, { singleVariant, onChange }) => onChange(closeOptions(now, singleVariant)), {
+        label: 'confirm',
+      }),
       isVisible: ({ now, had }) => had && !now.options.length,
       appLog: () => t('delete_multiple_specification'),
     },
@@ -222,11 +224,11 @@ export const optionForm: FormKind<WrittenOptions, Options> = {
       async prepare({ now }, { form, params }) {
         const fault = wrongOptions(now);
         if (fault) return void Toast.fail(fault, 1.5);
-        const { location_id, imageList, product, only } = params;
+        const { location_id, imageList, product, singleVariant } = params;
         const variants = await openPicker(
           'productVariantEdit',
           {
-            ...closeOptions(now, only),
+            ...closeOptions(now, singleVariant),
             location_id,
             imageList,
             product,

@@ -1,10 +1,10 @@
 import { openOptions, renameOption } from '../options';
 import type { CatalogProductVariant } from '../product';
 import { newVariant, withValues } from '../variants';
-import { type Editing, editingMerger } from './editing';
 import { optionMerger } from './optionForm';
+import { type WrittenVariants, writtenVariantsMerger } from './writtenVariants';
 
-const editing = (variants: readonly (readonly [id: string, value: string, price: string])[]): Editing => ({
+const editing = (variants: readonly (readonly [id: string, value: string, price: string])[]): WrittenVariants => ({
   options: [{ name: '杯', product_option_value_list: variants.map(([, value]) => value), position: '1' }],
   variants: variants.map(([id, value, price]): CatalogProductVariant => ({
     ...withValues(newVariant(), [value]),
@@ -13,7 +13,7 @@ const editing = (variants: readonly (readonly [id: string, value: string, price:
   })),
   shown: 0,
 });
-const summarize = ({ variants }: Editing) => variants.map(({ title, price }) => `${title} ${price}`).join();
+const summarize = ({ variants }: WrittenVariants) => variants.map(({ title, price }) => `${title} ${price}`).join();
 
 test.each(['saved', ''])('an old draft gives each variant its own price, and no other (%s)', (id) => {
   const ids = id ? ['1', '2', '3'] : ['', '', ''];
@@ -21,7 +21,7 @@ test.each(['saved', ''])('an old draft gives each variant its own price, and no 
   const opened = editing([[a, '大', '9'], [b, '中', '8']]); // prettier-ignore
   const values = editing([[a, '大', '10'], [b, '中', '8']]); // prettier-ignore
   const stored = editing([[c, '小', '6'], [b, '中', '7'], [a, '大', '9']]); // prettier-ignore
-  const next = editingMerger.merge(stored, { opened, values });
+  const next = writtenVariantsMerger.merge(stored, { opened, values });
   expect(summarize(next).split(',').toSorted()).toEqual(['中 7', '大 10', '小 6']);
 });
 

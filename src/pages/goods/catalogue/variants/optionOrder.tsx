@@ -6,18 +6,18 @@ import { t } from '@/core/texts';
 import { handBack } from '@/machines/forms/handBack';
 import type { FormKind } from '@/machines/forms/kind';
 import { HandSorted, HandSortedRows } from '@/machines/lists/HandSorted';
-import { type OpenOption, type OptionsForm, type OptionValue, sortOptions, sortValues } from '../options';
+import { type EditableOption, type OptionsForm, type OptionValue, sortOptions, sortValues } from '../options';
 
-export interface Order {
+export interface OptionOrderParams {
   form: OptionsForm;
   onChangeData: (sorted: OptionsForm) => void;
 }
 const idOf = ({ key }: { key: number }) => String(key);
-const nameOf = ({ name }: OpenOption) => name;
+const nameOf = ({ name }: EditableOption) => name;
 const textOf = ({ text }: OptionValue) => text;
 type Sort<T> = (rows: readonly T[]) => readonly T[];
 
-function Values({ form, option: { key, values } }: { form: EditedRecord<OptionsForm>; option: OpenOption }) {
+function Values({ form, option: { key, values } }: { form: EditedRecord<OptionsForm>; option: EditableOption }) {
   const sort = useCallback(
     (rule: Sort<OptionValue>) =>
       void form.change((current) =>
@@ -34,13 +34,13 @@ function Values({ form, option: { key, values } }: { form: EditedRecord<OptionsF
 function Rows({ form }: { form: EditedRecord<OptionsForm> }) {
   const options = useOpen(form, ({ values }) => values.options);
   const sort = useCallback(
-    (rule: Sort<OpenOption>) => void form.change((current) => sortOptions(current, rule)),
+    (rule: Sort<EditableOption>) => void form.change((current) => sortOptions(current, rule)),
     [form],
   );
-  const values = useCallback((option: OpenOption) => <Values form={form} option={option} />, [form]);
+  const values = useCallback((option: EditableOption) => <Values form={form} option={option} />, [form]);
   return <HandSorted rows={options} id={idOf} name={nameOf} onSort={sort} below={values} />;
 }
-export const orderForm: FormKind<OptionsForm, Order> = {
+export const optionOrderForm: FormKind<OptionsForm, OptionOrderParams> = {
   title: () => t('sort'),
   load: ({ form }) => form,
   confirmLeave: 'free',

@@ -1,0 +1,28 @@
+// A product without options has one variant. Its rows are in the product's own cards.
+import { type Slot, rowIn } from '@/machines/forms/entries';
+import type { Each, RowKind } from '@/machines/forms/kind';
+import { singleVariantWithPrices } from '../editableProduct';
+import type { EditableVariant } from '../variants/variantRows';
+import type { WrittenProduct } from './writtenProduct';
+
+const slot: Slot<WrittenProduct, EditableVariant> = {
+  // Once the stock is managed, it stays so, since documents count it. Stores can't change it at all.
+  get: (product) => ({
+    ...singleVariantWithPrices(product),
+    tracks_for_good: Boolean(product.singleVariant.counted || product.context.storeId),
+  }),
+  put(product, part) {
+    const { tracks_for_good: _, pictures: _pictures, ...variant } = part;
+    const { location_price_min, location_price_max } = variant;
+    return { ...product, location_price_min, location_price_max, singleVariant: variant };
+  },
+};
+export const singleVariantRow = (row: RowKind<EditableVariant>): RowKind<WrittenProduct> =>
+  rowIn<WrittenProduct, EditableVariant>(slot, row);
+export const singleVariantRows = ({
+  count,
+  make,
+}: Each<EditableVariant, RowKind<EditableVariant>>): Each<WrittenProduct, RowKind<WrittenProduct>> => ({
+  count: (product) => count(product.singleVariant),
+  make: (at, product) => singleVariantRow(make(at, product.singleVariant)),
+});
