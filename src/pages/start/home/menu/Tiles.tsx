@@ -48,7 +48,7 @@ export const TileTitle = ({ entry, wide }: { entry: ApplicationEntry; wide: bool
   );
 };
 
-export interface TilesProps {
+interface TilesProps {
   entries: readonly ApplicationEntry[];
   onPress: (entry: ApplicationEntry) => void;
   /** Two to a row, with the title beside the picture: reports. */

@@ -1,0 +1,61 @@
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { showErrors } from '@/components/calls';
+import { processError } from '@/core/journal/report';
+import type { ApiResult } from '@/core/server/http';
+import { useAppInfo } from '@/core/store';
+import { useAsyncEffect } from '@/core/useAsyncEffect';
+
+export interface CardData<T> {
+  data?: T;
+  phase: 'loading' | 'ready' | 'failed';
+  reload: () => void;
+}
+interface Options<T> {
+  /** Absent: something that the call needs isn't known yet. */
+  load?: () => Promise<ApiResult<T>>;
+  /** When one of them changes, the data is read again. */
+  inputs: readonly unknown[];
+  /** Which stores the data is about. When others are chosen, it disappears at once. */
+  stores?: unknown;
+  crashTitle: string;
+}
+/**
+ * Reads what one card of the home page shows, and tries again when the network is back. If the first call fails, the
+ * card says so. After a later failure it keeps its data, and a toast tells the user.
+ */
+export function useCardData<T>({ load, inputs, stores, crashTitle }: Options<T>): CardData<T> {
+  type CardState = Pick<CardData<T>, 'data' | 'phase'> & { stores?: unknown };
+  const [state, setState] = useState<CardState>({ phase: 'loading', stores });
+  const { data, phase }: CardState = state.stores === stores ? state : { phase: 'loading' };
+  const [reloads, setReloads] = useState(0);
+  const reload = useCallback(() => setReloads((count) => count + 1), []);
+  useAsyncEffect(
+    async (token) => {
+      if (!load) return;
+      setState((current) => ({
+        data: current.stores === stores ? current.data : undefined,
+        phase: 'loading',
+        stores,
+      }));
+      const response = await load().catch((error: unknown) => {
+        processError(error, crashTitle);
+        return undefined;
+      });
+      if (token.cancelled) return;
+      if (response?.isSuccess()) return setState({ data: response.success().data, phase: 'ready', stores });
+      if (data !== undefined) showErrors(response?.fail() ?? {});
+      setState((current) => ({ ...current, phase: 'failed' }));
+    },
+    [Boolean(load), reloads, stores, ...inputs],
+  );
+  useNetwork(() => phase === 'failed' && reload());
+  return { data, phase, reload };
+}
+/** Runs when the network is there: at first, and when it has come back. */
+function useNetwork(action: () => void): void {
+  const run = useEffectEvent(action);
+  const isOnline = useAppInfo(({ system }) => system.netStatus);
+  useEffect(() => {
+    if (isOnline) run();
+  }, [isOnline]);
+}
