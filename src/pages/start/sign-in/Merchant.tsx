@@ -12,7 +12,7 @@ import { t } from '@/core/texts';
 import { List } from '@/machines/lists/List';
 import { checkExistedProcessing, type Merchant as Entry, merchants } from './api';
 import { ChoicePage, SearchAbove } from './Choosing';
-import { hasPicked } from './pick';
+import { hasPicked } from './pickPlace';
 import { isStartUnanswered, resumeSession, showUpdate, takeStartRefusal } from './resume';
 import { Row } from './Row';
 import { isNew } from './rules';
