@@ -12,7 +12,7 @@ const codes: Readonly<Record<string, string>> = {
   挂账: 'ON_ACCOUNT',
 };
 const member = { payment_type: '余额支付', customer_card_id: 'card8001', customer_card_no: '8001' };
-const withAmount = (payment: api.Payment, money: string): api.Payment => ({
+const withAmount = (payment: api.OrderPayment, money: string): api.OrderPayment => ({
   ...payment,
   paid_money: money,
   payable_money: money,

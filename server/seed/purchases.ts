@@ -22,7 +22,7 @@ interface Purchase {
   payments: readonly api.ReturnPayment[];
   more: Partial<api.SalesOrder>;
 }
-const sum = (amounts: readonly api.Amount[]): Decimal => amounts.reduce<Decimal>((a, b) => plus(a, b), '0');
+const sum = (amounts: readonly api.JsonAmount[]): Decimal => amounts.reduce<Decimal>((a, b) => plus(a, b), '0');
 const itemsOf = (off: Reduced = {}, order_detail_num?: number) =>
   Object.entries(off).map(([deduction_item, deduction_value]) => ({
     deduction_item,

@@ -7,7 +7,7 @@ import { DELIVER_FEE } from './payments';
 
 /** A request with what is decided about each of its lines. */
 export interface RefundCase extends api.RefundRequest {
-  detail_list: readonly api.RefundLine[];
+  detail_list: readonly api.RefundRequestLine[];
   location_id?: string;
   phone: string;
   sale_order_no: string;
@@ -44,7 +44,7 @@ export const refundCases = (sold: Iterable<Order>): Map<string, RefundCase> => {
         order_sale_reason,
         order_memo,
       };
-      const lines = (order.detail_list ?? []).slice(0, 1 + (at % 2)).map((line, n): api.RefundLine => ({
+      const lines = (order.detail_list ?? []).slice(0, 1 + (at % 2)).map((line, n): api.RefundRequestLine => ({
         order_after_sale_id: id,
         order_after_sale_detail_num: n + 1,
         fulfillment_status: order.fulfillment_status,

@@ -9,7 +9,7 @@ import { Press } from '@/kit/base/Press';
 import { divider_color, white_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 
-export interface BillLine {
+export interface BillCardRow {
   name: string;
   /** Shown unless it is 0. */
   money?: Amount;
@@ -21,7 +21,7 @@ export interface BillLine {
   disabled?: boolean;
 }
 /** What a bill comes to, and why. */
-export const BillCard = ({ owed, total, lines }: { owed: Amount; total: Amount; lines: readonly BillLine[] }) => (
+export const BillCard = ({ owed, total, lines }: { owed: Amount; total: Amount; lines: readonly BillCardRow[] }) => (
   <View style={[styles.card, styles.due]}>
     <Text size="xs" color="grey">
       {t('receivable_money')}
@@ -34,7 +34,7 @@ export const BillCard = ({ owed, total, lines }: { owed: Amount; total: Amount; 
     </View>
   </View>
 );
-export const BillLines = ({ lines }: { lines: readonly BillLine[] }) =>
+export const BillLines = ({ lines }: { lines: readonly BillCardRow[] }) =>
   lines.flatMap((line, index) => {
     const { name, money, text, lit = false, onPress, disabled = false } = line;
     const hasMoney = !isZero(money);

@@ -7,14 +7,14 @@ import { t } from '@/core/texts';
 import type { CartHost } from './cart';
 import { belowLeast } from './lines';
 
-/** The questions before goods get into a cart. "appLog" begins its lines. */
+/** Messages and questions before goods get into a cart. `appLog`: how its lines in the log begin. */
 export const cartHost = (appLog: string, action: string): CartHost => ({
-  refuse() {
+  onRefused() {
     toviLog(`${action}-库存不足`);
     Toast.warning(t('sold_out_for_sale'));
   },
-  async agree(objection, { product_title: title }) {
-    const isOutsideHours = objection === 'askTime';
+  async confirm(objection, { product_title: title }) {
+    const isOutsideHours = objection === 'outsideHours';
     const agreed = isOutsideHours
       ? await confirm([t('在本时段不可销售', { title })], t('继续销售'))
       : await confirm([t('sold_out_sell_anyway')]);

@@ -31,7 +31,7 @@ export async function offerWithinStock(
   });
   if (!shortages.length) return undefined;
   if (!(await confirm([reason, ...shortages], t('sell_what_is_left')))) return false;
-  cart.change((current) =>
+  cart.update((current) =>
     current.flatMap((line) => {
       const sellableLine = sellable[lines.indexOf(line)] ?? line;
       return isZero(sellableLine.item_qty) ? [] : [sellableLine];

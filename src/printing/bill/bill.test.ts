@@ -9,7 +9,7 @@ import { getPrintProductTitle, kitTitleFormte, preparePrintLines } from './lines
 import { consumeRequest } from './member';
 import { formateOnlineOrderInfo, formatPaymentList, paymentLines } from './money';
 import { receiptOrderOf } from './order';
-import type { BillLine, BillOrder, BillPayment, ReceiptOrder } from './records';
+import type { BillOrderLine, BillOrder, BillPayment, ReceiptOrder } from './records';
 import { fieldsOf, formatOf, type ReceiptField } from './template';
 
 const dataOf = (order: Partial<BillOrder>, isMerged = false): ReceiptOrder => {
@@ -69,7 +69,7 @@ const columns = [
   goods('order_detail_product_deduction_value', '', right),
   ...details,
 ];
-const rice: BillLine = {
+const rice: BillOrderLine = {
   order_detail_num: 1,
   product_title: '宫保鸡丁 盖浇饭',
   product_variant_title: '大份',

@@ -1,6 +1,6 @@
 // The goods table, in one of two layouts.
 import { spliceValue } from '@/core/texts/textWidth';
-import type { Cell, ReceiptItem } from '../receipt';
+import type { ReceiptCell, ReceiptItem } from '../receipt';
 import { getPrintContent, itemOf } from './fields';
 import type { ReceiptGoodsLine } from './records';
 import type { ReceiptField } from './template';
@@ -10,7 +10,7 @@ const fieldsWith = (fields: readonly ReceiptField[], keys: readonly string[]) =>
   fields.filter(({ key }) => keys.includes(key));
 const row = (fields: readonly ReceiptField[], texts: readonly (string | undefined)[]): ReceiptItem => ({
   type: 'goods',
-  cells: fields.map(({ textAlign = 'ALIGN_LEFT', fontSize, isBold, isUnderline }, index): Cell => {
+  cells: fields.map(({ textAlign = 'ALIGN_LEFT', fontSize, isBold, isUnderline }, index): ReceiptCell => {
     return { content: texts[index] ?? '', textAlign, fontSize, isBold, isUnderline };
   }),
 });

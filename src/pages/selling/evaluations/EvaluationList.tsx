@@ -12,7 +12,7 @@ import { ofStore } from '@/machines/pickers/ofStore';
 import { getEvaluateOrderLevel, getEvaluateProductLevel, type OrderComment, type OrderCommentQuery } from './api';
 import { productOf, Score, Way, diningWays } from './parts';
 
-export interface Filter extends ListFilter {
+export interface EvaluationFilter extends ListFilter {
   by: string;
   /** Of whole orders, or of single products. */
   level: string;
@@ -24,7 +24,7 @@ export interface Filter extends ListFilter {
   to: string;
   location?: Choice;
 }
-export const initialFilter: Filter = {
+export const initialFilter: EvaluationFilter = {
   text: '',
   by: 'phone',
   level: 'ORDER',
@@ -37,7 +37,7 @@ export const initialFilter: Filter = {
 };
 const flagOf = (value: string, name: string) => (value === 'ALL' ? undefined : value === name);
 /** What is asked for: "all" and what isn't set are left out. */
-export function queryOf(filter: Filter): Omit<OrderCommentQuery, 'offset' | 'limit'> {
+export function queryOf(filter: EvaluationFilter): Omit<OrderCommentQuery, 'offset' | 'limit'> {
   const { text, by, from, to, location, feedback_status: feedback, dining_type_list: ways } = filter;
   const [first, last] = dayRange(from, to);
   const scope = ownScope();
@@ -54,7 +54,7 @@ export function queryOf(filter: Filter): Omit<OrderCommentQuery, 'offset' | 'lim
   };
 }
 
-const evaluations: ListKind<OrderComment, Filter> = {
+const evaluations: ListKind<OrderComment, EvaluationFilter> = {
   title: 'order_evalution',
   initialFilter,
   id: ({ id, variant_id = '' }) => `${id} ${variant_id}`,
@@ -131,7 +131,7 @@ const evaluations: ListKind<OrderComment, Filter> = {
 /** What customers say of their orders. */
 export const OrderEvaluate = listPage(evaluations);
 
-function Card({ comment, card: { pressProps, filter } }: { comment: OrderComment; card: ListCard<Filter> }) {
+function Card({ comment, card: { pressProps, filter } }: { comment: OrderComment; card: ListCard<EvaluationFilter> }) {
   const { created_at, location_name, score, order_no = '' } = comment;
   return (
     <Press {...pressProps} style={cardLook.card}>

@@ -11,7 +11,7 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { divider_color, gray_tip_text } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
-import type { Coupon, SalesOrder } from './api';
+import type { OrderCoupon, SalesOrder } from './api';
 import { Box, Fact, Fold } from './cards';
 import {
   commissionOf,
@@ -58,13 +58,13 @@ function Sum({ label, money, result = false, onPress }: SumProps) {
     <View style={style}>{row}</View>
   );
 }
-const couponRows: readonly [label: TextKey, value: (coupon: Coupon) => string | undefined][] = [
+const couponRows: readonly [label: TextKey, value: (coupon: OrderCoupon) => string | undefined][] = [
   ['ticket_name', ({ discount_title }) => discount_title],
   ['ticket_type', ({ discount_type_str }) => serverName(discount_type_str)],
   ['ticket_no', ({ ticket_code }) => ticket_code],
   ['discount_amount', ({ discount_value }) => `￥${toFixedNumber(num(discount_value).abs())}`],
 ];
-const Coupons = ({ coupons }: { coupons: readonly Coupon[] }) => (
+const Coupons = ({ coupons }: { coupons: readonly OrderCoupon[] }) => (
   <ScrollView style={{ alignSelf: 'stretch', flexGrow: 0 }}>
     {coupons.map((coupon, index) => (
       <View key={`${coupon.ticket_code ?? ''} ${index}`} style={styles.coupon}>

@@ -1,16 +1,16 @@
 import type { Staff } from '@/machines/pickers/api';
 import { pickTillStaff, type StaffOf } from '@/machines/pickers/tillStaff';
 
-export interface Person {
+export interface StaffOption {
   id: string;
   title: string;
 }
 interface Props extends StaffOf {
-  selectedList?: readonly Person[];
+  selectedList?: readonly StaffOption[];
   isReadOnly?: boolean;
-  onComplete: (chosen: Person[]) => void;
+  onComplete: (chosen: StaffOption[]) => void;
 }
-const person = ({ id, full_name: title }: Staff): Person => ({ id, title });
+const person = ({ id, full_name: title }: Staff): StaffOption => ({ id, title });
 const Cashiers = pickTillStaff('select_cashier', 'search_cashiers', person);
 const Sellers = pickTillStaff('select_sellers', 'search_sellers', person);
 

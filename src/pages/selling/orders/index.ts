@@ -1,11 +1,11 @@
 // What other features use of orders: their lists, and how goods and money of one go back.
 export {
-  type Amount,
+  type JsonAmount,
   calculateForrefundOrrestock,
   getOrderList,
   type Returning,
   type ReturnableOrder,
-  type ReturnLine,
+  type ReturnableLine,
 } from './api';
 export { MemoField } from './MemoField';
 export { GoodsBack } from './returning/GoodsBack';

@@ -2,7 +2,7 @@
 import { moneyText, phoneText } from '@/components/figures';
 import { num, toFixedNumber } from '@/core/numbers';
 import { t, type TextKey } from '@/core/texts';
-import type { Amount, Payment, SalesOrder } from './api';
+import type { JsonAmount, OrderPayment, SalesOrder } from './api';
 
 export type PaidFigure = 'discount' | 'paySum' | 'payDiscount' | 'orderIncome';
 type Part = readonly [label: string | undefined, money: string];
@@ -14,7 +14,10 @@ const discountParts = (discounts: SalesOrder['order_discount_money_list'] = []):
   discounts.map(({ discount_title, discount_money }) => [discount_title, moneyText(discount_money)]);
 
 /** What a payment moved, with the platform's commission; money that went back is negative. */
-function paidBy({ payable_money, order_type = 'ORDER', total_column_is }: Payment, commission?: Amount): string {
+function paidBy(
+  { payable_money, order_type = 'ORDER', total_column_is }: OrderPayment,
+  commission?: JsonAmount,
+): string {
   const isRefundTotal = total_column_is && order_type === 'ORDER_REFUND';
   const sum = num(payable_money).plus(isRefundTotal ? 0 : num(commission));
   return toFixedNumber(order_type === 'ORDER' ? sum : num(0).minus(sum));

@@ -5,10 +5,10 @@ import { store } from '@/core/store';
 import type { ListFilter, RecordList } from '@/machines/lists/list';
 import { type AppCallParameter, type QueueOrder, selectOrder } from './api';
 
-export interface Filter extends ListFilter {
+export interface QueueFilter extends ListFilter {
   sources: string[];
 }
-export const initialFilter: Filter = { text: '', sources: [] };
+export const initialFilter: QueueFilter = { text: '', sources: [] };
 const USUAL_SOURCES = [
   'ONLINE_STORE_MP',
   'POS',
@@ -18,7 +18,7 @@ const USUAL_SOURCES = [
   'OMS_EB',
   'OMS_TIKTOK',
 ] as const;
-export const queue: RecordList<QueueOrder, Filter> = {
+export const queue: RecordList<QueueOrder, QueueFilter> = {
   title: 'queuing_for_station_calling',
   recordNoun: 'orders_to_call',
   initialFilter,

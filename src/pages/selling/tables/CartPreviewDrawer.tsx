@@ -30,7 +30,7 @@ export function CartPreviewDrawer({ basket, lines, rules, onClose }: Props) {
   const quantity = figureText(sum(lines, (line) => shownQty(line, weighing)));
   const clear = async () => {
     await commitTypedCount(); // the typed quantity is given up with the others
-    if (await confirm([t('confirm_clear_shopping_cart')], t('confirm'), true)) basket.cart.change(() => []);
+    if (await confirm([t('confirm_clear_shopping_cart')], t('confirm'), true)) basket.cart.update(() => []);
   };
   const close = async () => {
     if (await commitTypedCount()) onClose();
