@@ -18,11 +18,12 @@ import { CornerMark } from '@/machines/documents/goods/CornerMark';
 import { PagedList } from '@/machines/lists/PagedList';
 import { type Page, unlessTyping, usePaged } from '@/machines/lists/usePaged';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
-import type { KindBasics, Doc, Line, LineList, OpenDocument } from '../kind';
+import type { KindBasics, Doc, Line, LineList } from '../kind';
 import { linesOf } from '../lines/lines';
 import { stockInUnit } from '../lines/units';
 import { useCounting } from '../open/counting';
 import { addGoods, countsNone, lineOf } from '../open/goodsLines';
+import type { OpenDocument } from '../open/openDocument';
 import { type Fields, useField, useFields } from '../parts/fields';
 import { Stepper } from '../parts/Stepper';
 
@@ -121,7 +122,7 @@ const GoodsRow = memo(function GoodsRow({
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values) ?? false);
   const price = hidden ? HIDDEN_TEXT : line.use_unit_price === '' ? '-' : figureText(line.use_unit_price);
   const isZeroCount = documentLine !== undefined && countsNone(kind.lines, documentLine);
-  const offer = kind.lines.describeGoods?.(line, hidden, variant) ?? {
+  const description = kind.lines.describeGoods?.(line, { hidesMoney: hidden, variant }) ?? {
     stock: `${t('stock')}${stock === undefined ? '-' : `${stockText(stock)} ${use_unit}`}`,
   };
   return (
@@ -135,24 +136,24 @@ const GoodsRow = memo(function GoodsRow({
           <Text numberOfLines={2} size="sm" color="dark" fontWeight="500">
             {title}
           </Text>
-          {Boolean(spec) && spec !== title && offer.showsVariant !== false && (
+          {Boolean(spec) && spec !== title && description.showsVariant !== false && (
             <Text numberOfLines={1} size="xxs" color="light_gray">
               {spec}
             </Text>
           )}
-          {Boolean(offer.stock) && (
+          {Boolean(description.stock) && (
             <Text numberOfLines={2} size="xxs" color="light_gray">
-              {offer.stock}
+              {description.stock}
             </Text>
           )}
-          {Boolean(offer.limits) && (
+          {Boolean(description.limits) && (
             <Text numberOfLines={2} size="xxs" color="grey">
-              {offer.limits}
+              {description.limits}
             </Text>
           )}
-          {offer.quantityDiscounts !== undefined && offer.quantityDiscounts.length > 0 && (
+          {description.quantityDiscounts !== undefined && description.quantityDiscounts.length > 0 && (
             <View style={styles.tiers}>
-              {offer.quantityDiscounts.map((tier) => (
+              {description.quantityDiscounts.map((tier) => (
                 <Text key={tier} size="xxs" color={alert_color} style={styles.tier}>
                   {tier}
                 </Text>
@@ -178,10 +179,10 @@ const GoodsRow = memo(function GoodsRow({
               {`  ${t('donate')}${figureText(line.gift_use_unit_qty)} ${line.gift_use_unit ?? ''}`}
             </Text>
           )}
-          {Boolean(offer.fullPrice) && (
+          {Boolean(description.fullPrice) && (
             <Text size="xxs" color="light_gray" style={{ textDecorationLine: 'line-through' }}>
               {'  '}
-              {figureText(offer.fullPrice)}
+              {figureText(description.fullPrice)}
             </Text>
           )}
         </Text>

@@ -1,4 +1,4 @@
-import type { LostOperation } from '../kind';
+import type { LostOperation } from './openDocument';
 
 /** How a draft file keeps a lost operation, under the names that phones have stored. */
 export interface DraftedOperation<D> {
@@ -18,7 +18,7 @@ export const fromDrafted = <D>(
   draft: D,
 ): LostOperation<D> => ({
   operation,
-  document: isUnchanged ? draft : undefined,
+  values: isUnchanged ? draft : undefined,
   sent,
   sentAt: at,
   sentByRun: by,

@@ -3,11 +3,12 @@ import { isAlike, isEqual } from '@/core/equal';
 import type { RowKind } from '@/machines/forms/kind';
 import { type Changes, changesIn, keyBy, valuesOf, hasConflicts, mergeAsFields } from '@/machines/forms/merge';
 import { rowValue, textOf, wordsIn } from '@/machines/forms/rows';
-import type { Doc, DocumentDraft, DocumentKind, Line } from '../kind';
+import type { Doc, DocumentKind, Line } from '../kind';
 import { linesOf, withLines } from '../lines/lines';
 import { isStored } from '../lines/same';
 import { lineOf } from './goodsLines';
 import { conflictText, mergeLines } from './mergeLines';
+import type { DocumentDraft } from './openDocument';
 
 type Merging<D extends Doc, L extends Line> = Pick<DocumentKind<D, L>, 'lines'> &
   Partial<Pick<DocumentKind<D, L>, 'page' | 'form' | 'cannotMerge' | 'hidesMoney'>>;
@@ -71,7 +72,7 @@ export function mergeLatest<D extends Doc, L extends Line>(
   const changes: Changes<D> = { opened, values, unanswered };
   const lines = mergeLines(kind, stored, changes);
   // The dates that were sent have a time, too, which is nobody's change. `lostOperation.document` is the document without it.
-  const mine = header(rules).merge(stored, { ...changes, unanswered: lostOperation?.document ?? unanswered });
+  const mine = header(rules).merge(stored, { ...changes, unanswered: lostOperation?.values ?? unanswered });
   const conflictingRows = (page?.rows ?? []).filter(
     (row) =>
       isAlike(rowValue(row, mine), rowValue(row, values)) && // otherwise it is a list with the changes of both

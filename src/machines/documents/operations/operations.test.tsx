@@ -827,7 +827,7 @@ const staying = {
       place: 'menu',
       right: sample.right,
       sends: 'id',
-      draft: 'keep',
+      keepsDraft: true,
       call: async () => success({ data: {} }),
       applyAnswer: ({ details, ...doc }) => ({
         ...doc,

@@ -10,8 +10,9 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { isThere } from '@/machines/forms/rows';
-import type { Doc, Line, OpenDocument } from '../kind';
+import type { Doc, Line } from '../kind';
 import { useLinesNow } from '../open/goodsLines';
+import type { OpenDocument } from '../open/openDocument';
 import { operationsAt, unreadyOf, type Operable } from '../operations/actions';
 import { Totals, type TotalsNote } from '../parts/Totals';
 

@@ -34,9 +34,9 @@ type LineCheck<L> = (lines: L[], action: 'audit' | '') => Complaint | undefined;
 /** Checks of all lines, also of those that a search hides. */
 export const onLines =
   <D extends Doc, L extends Line>(rules: LineRules<D, L>, ...checks: LineCheck<L>[]): DocumentCheck<D> =>
-  (doc, { audit }) => {
+  (doc, { forAudit }) => {
     for (const check of checks) {
-      const complaint = check(linesOf(rules, doc), audit ? 'audit' : '');
+      const complaint = check(linesOf(rules, doc), forAudit ? 'audit' : '');
       if (complaint) return complaint;
     }
     return undefined;

@@ -194,20 +194,22 @@ export const rowsOfAll = <R>(
   );
 
 type Refresh<D extends Doc> = NonNullable<KindPages<D>['page']['refresh']>;
-/** For `page.refresh`: several at once; their rules apply in this order. */
+/** For `page.refresh`: reads several things at once, and applies them in this order. */
 export const refreshAll =
   <D extends Doc>(...refreshes: Refresh<D>[]): Refresh<D> =>
   async (...parameters) => {
-    const rules = await Promise.all(refreshes.map((refresh) => refresh(...parameters)));
-    const lacks = rules.some((rule) => rule.isIncomplete);
-    return Object.assign((doc: D) => rules.reduce((updated, rule) => rule(updated), doc), { isIncomplete: lacks });
+    const parts = await Promise.all(refreshes.map((refresh) => refresh(...parameters)));
+    return {
+      applyTo: (doc) => parts.reduce((updated, part) => part.applyTo(updated), doc),
+      isIncomplete: parts.some((part) => part.isIncomplete),
+    };
   };
 /** For `page.refresh`, after the goods are known: units that were changed in the archive. */
 export const unitsOfToday =
   <D extends Doc, L extends Line>(rules: Pick<LineRules<D, L>, 'field'>): Refresh<D> =>
-  async ({ id }) =>
-  (doc) =>
-    id ? withLines(rules, doc, filterProductModifiedUnit(linesOf(rules, doc))) : doc;
+  async ({ id }) => ({
+    applyTo: (doc) => (id ? withLines(rules, doc, filterProductModifiedUnit(linesOf(rules, doc))) : doc),
+  });
 /** For `page.refresh`: what is in the kits. */
 export const kitsWithin =
   <D extends Doc, L extends Line>(rules: Pick<LineRules<D, L>, 'field'>): Refresh<D> =>
@@ -222,7 +224,7 @@ export const kitsWithin =
       const members = kits.get(line.product_variant_id);
       return members ? { ...line, kit_item_relation_list: members } : line;
     };
-    return (current) => withLines(rules, current, linesOf(rules, current).map(withMembers));
+    return { applyTo: (current) => withLines(rules, current, linesOf(rules, current).map(withMembers)) };
   };
 /**
  * For `refreshLines`, where prices can't be typed: nobody has agreed to them until the document is stored. Until then
@@ -270,8 +272,8 @@ export const refreshLines =
         in_inventory_base_snapshot: row.in_inventory_base_snapshot,
       };
     };
-    const lacks = responses.some((part) => part.isFail());
-    return Object.assign((current: D) => withLines(rules, current, linesOf(rules, current).map(refreshed)), {
-      isIncomplete: lacks,
-    });
+    return {
+      applyTo: (current) => withLines(rules, current, linesOf(rules, current).map(refreshed)),
+      isIncomplete: responses.some((part) => part.isFail()),
+    };
   };

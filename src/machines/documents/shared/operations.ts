@@ -139,7 +139,7 @@ export const writeOperations = <D extends Doc>(
       right: rights.delete,
       isVisible: inState(10),
       question: () => ({ lines: [t('confirm_delete_document')], confirm: 'delete', isDestructive: true }),
-      resultPage: { type: 'delete', money: 'held', continueTo: 'list' },
+      resultPage: { type: 'delete', money: 'document', continueTo: 'list' },
       texts: { loading: 'deleting', logCommand: 'delete', logContent: 'delete_order_no', verb: '删除' },
     },
   }) satisfies Record<string, Operation<D>>;
@@ -164,7 +164,7 @@ export const voidOperation = <D extends Doc>(
   right,
   isVisible: (doc, user) => inState(20)(doc) && madeHere(doc, user),
   question: () => ({ lines: [t('sure_void_document', { type: t(type) })], isDestructive: true }),
-  resultPage: { type: 'cancel', money: 'held', continueTo: 'list' },
+  resultPage: { type: 'cancel', money: 'document', continueTo: 'list' },
   texts: { loading: 'canceling', logCommand: 'cancellation', logContent: 'cancel_order_no', verb: '作废' },
 });
 /** `undoes`: what it does to the stock. */
@@ -180,7 +180,7 @@ export const antiAuditOperation = <D extends Doc>(
   isVisible: (doc, user) => inState(20)(doc) && madeHere(doc, user),
   question: (doc) => ({ lines: [t('do_you_confirm_anti_audit_order', { type: t(type) }), ...effectText(undoes, doc)] }),
   objections: [stockShort('goods_gone_again')],
-  resultPage: { type: 'antiAudit', money: 'held', continueTo: 'list' },
+  resultPage: { type: 'antiAudit', money: 'document', continueTo: 'list' },
   texts: { loading: 'anti_auditing', logCommand: 'anti_audit', logContent: 'anti_audit_order_no', verb: '反审核' },
 });
 /** Offered to those who may write. With `money`, the result shows the new document's amount. */
@@ -195,16 +195,18 @@ export const copyOperation = <D extends Doc>(
   right,
   isVisible: (doc, { rights }) => inState(10, 20)(doc) && Boolean(rights[right]),
   creates: true,
-  draft: 'keep',
+  keepsDraft: true,
   question: () => ({ lines: [t('do_you_confirm_copy', { type: t(type) })] }),
   resultPage: {
     type: 'save',
     money: 'none',
     continueTo: 'list',
-    lines: (copy, hidden) => [
+    lines: (copy, { hidesMoney }) => [
       t('copy_made'),
       `【${copy.order_no ?? ''}】`,
-      ...(money ? [`${t('document_amount')} ${t('money_symbol')}${hidden ? HIDDEN_TEXT : moneyText(copy.money)}`] : []),
+      ...(money
+        ? [`${t('document_amount')} ${t('money_symbol')}${hidesMoney ? HIDDEN_TEXT : moneyText(copy.money)}`]
+        : []),
     ],
   },
   texts: {

@@ -14,7 +14,7 @@ import {
   editAttachments,
   type StorePage,
 } from '@/machines/pickers/choose';
-import type { Doc, Line, LineList } from '../kind';
+import type { Doc, Line, LineList, Refreshed } from '../kind';
 import { linesOf, withLines } from '../lines/lines';
 import { dayOf } from './dates';
 
@@ -191,11 +191,14 @@ export const salesmanRow = <D extends Doc>(
 /** For `page.refresh`: whoever has left the store is not shown as its salesperson; the document keeps the old one. */
 export const salesmanHere =
   <D extends Doc>(store: keyof D & string) =>
-  async (doc: D): Promise<(current: D) => D> => {
-    if (!doc.salesman_staff_id) return (current) => current;
+  async (doc: D): Promise<Refreshed<D>> => {
+    if (!doc.salesman_staff_id) return { applyTo: (current) => current };
     const response = await allRows((page) => getChainStaff({ ...page, location_id_list: String(doc[store]) }));
     const salesman_gone = response.isSuccess() && !rowsIn(response).some(({ id }) => id === doc.salesman_staff_id);
-    return (current) => (current.salesman_staff_id === doc.salesman_staff_id ? { ...current, salesman_gone } : current);
+    return {
+      applyTo: (current) =>
+        current.salesman_staff_id === doc.salesman_staff_id ? { ...current, salesman_gone } : current,
+    };
   };
 export const memoRow = <D extends Doc>(): RowKind<D> => ({
   label: 'remark_explain',

@@ -48,8 +48,8 @@ test.each([
   const rules = bridgeLines({ routes: {} as never, loadGoods: findGoods(() => ({})) });
   const stored = lineFrom({ item_num: 7, item_name: '菠菜', item_use_unit, item_use_price: stays, item_use_qty: 2 });
   const doc = { id: 'YH7', details: [stored] } as unknown as BridgeOrder;
-  const rule = await refreshGoods(rules)(doc, {} as never);
-  const [line = stored] = rule?.(doc).details ?? [];
+  const refreshed = await refreshGoods(rules)(doc, {} as never);
+  const [line = stored] = refreshed.applyTo(doc).details;
   expect([rules.isUnitFixed?.({} as never, stored), rules.isUnitFixed?.({} as never, line)]).toEqual([true, false]);
   expect([line.use_unit_price, withUnit(line, { unitText: '把', unitRate: '1' }).use_unit_price]).toEqual([
     stays,
@@ -67,6 +67,6 @@ test.each([
   const rules = bridgeLines({ routes: {} as never, loadGoods: findGoods(() => ({})), editorRows: [...editor] });
   const line = lineFrom({ item_num: 7, item_name: '菠菜', item_use_unit: '箱', item_use_price: '8', item_use_qty: 2 });
   const doc = { details: [{ ...line, use_unit_rate: '3' }] } as unknown as BridgeOrder;
-  const [refreshed] = (await refreshGoods(rules)(doc, {} as never))(doc).details;
+  const [refreshed] = (await refreshGoods(rules)(doc, {} as never)).applyTo(doc).details;
   expect(refreshed?.use_unit_price).toBe(price);
 });

@@ -131,12 +131,13 @@ const intoWarehouse: Operation<InnerApplyOrder>['prepare'] = async ({ in_locatio
     filterNoPermission: true,
   });
   return (
-    chosen &&
-    ((current) => ({
-      ...current,
-      in_storehouse_num: chosen.storehouse_num,
-      in_storehouse_name: chosen.storehouse_name,
-    }))
+    chosen && {
+      applyTo: (current) => ({
+        ...current,
+        in_storehouse_num: chosen.storehouse_num,
+        in_storehouse_name: chosen.storehouse_name,
+      }),
+    }
   );
 };
 const goesInto = ({ in_storehouse_name: name = '' }: InnerApplyOrder) => t('received_into', { name });
@@ -144,7 +145,7 @@ async function withRemark(...args: Parameters<typeof enterReply>) {
   const approve_return_memo = await enterReply(...args);
   return approve_return_memo === undefined
     ? undefined
-    : (latest: InnerApplyOrder): InnerApplyOrder => ({ ...latest, approve_return_memo });
+    : { applyTo: (latest: InnerApplyOrder): InnerApplyOrder => ({ ...latest, approve_return_memo }) };
 }
 const replyOf = ({ id = '', approve_return_memo = '' }: InnerApplyOrder) => ({ id, approve_return_memo });
 
@@ -353,7 +354,7 @@ export const internalApplication = {
       question: (order) => ({ lines: [t('do_you_confirm_agree'), goesInto(order)] }),
       call: ({ id = '', in_storehouse_num }) =>
         agreeInternalApply({ id, in_storehouse_num: String(in_storehouse_num ?? '') }),
-      resultPage: { type: 'agree', money: 'held', continueTo: 'list' },
+      resultPage: { type: 'agree', money: 'document', continueTo: 'list' },
       texts: { loading: 'agreeing', logCommand: 'agree', logContent: 'agree_order_no', verb: '同意' },
     },
     delete: remove,
@@ -368,7 +369,7 @@ export const internalApplication = {
         isDestructive: true,
       }),
       call: ({ id = '' }) => innerApplyCalls.cancel(id),
-      resultPage: { type: 'cancel', money: 'held', continueTo: 'list' },
+      resultPage: { type: 'cancel', money: 'document', continueTo: 'list' },
       texts: { loading: 'canceling', logCommand: 'cancellation', logContent: 'cancel_order_no', verb: '作废' },
     },
     back: {
@@ -378,7 +379,7 @@ export const internalApplication = {
       isVisible: canSendBack,
       prepare: (order) => withRemark(order, t('do_you_confirm_send_back'), t('send_back_alert')),
       call: (order) => returnInternalApply(replyOf(order)),
-      resultPage: { type: 'return', money: 'held', continueTo: 'list' },
+      resultPage: { type: 'return', money: 'document', continueTo: 'list' },
       texts: {
         loading: 'sending_back',
         logCommand: 'send_back',

@@ -46,7 +46,7 @@ test.each<[string, Partial<LostGoods>, boolean]>([
   const answer = { loss_order_detail_list: [{ ...goods, ...flags }] } as unknown as LossOrder;
   const objection = notLosable(true)({ answer }, answer);
   expect(objection?.rows).toEqual(stops ? ['牛奶'] : undefined);
-  expect(objection?.fix?.change({ loss_order_detail_list: [line] } as unknown as LossOrder)).toEqual(
+  expect(objection?.fix?.change?.({ loss_order_detail_list: [line] } as unknown as LossOrder)).toEqual(
     stops ? { loss_order_detail_list: [] } : undefined,
   );
 });

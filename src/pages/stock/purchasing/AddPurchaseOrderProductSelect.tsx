@@ -9,7 +9,7 @@ import { t } from '@/core/texts';
 import { CategoryGoods, toPage } from '@/machines/documents/goods/GoodsPage';
 import { FoundGoods, type GoodsTemplate, TemplateGoods } from '@/machines/documents/goods/panes';
 import { StartPage } from '@/machines/documents/goods/StartPage';
-import type { OpenDocument } from '@/machines/documents/kind';
+import type { OpenDocument } from '@/machines/documents/open/openDocument';
 import { useNewGuard } from '@/machines/documents/page/HeaderForm';
 import { WithDocument } from '@/machines/documents/page/WithDocument';
 import { chooseStore, chooseSupplier } from '@/machines/pickers/choose';

@@ -104,7 +104,7 @@ function Sheet({ order }: { order: PurchaseOrder }) {
   const [{ purchase_order_detail_list: lines }, setOrder] = useState(order);
   // Today's names of the goods.
   useEffect(() => {
-    void purchaseOrders.kind.page.refresh?.(order, currentUser()).then((rule) => setOrder(rule));
+    void purchaseOrders.kind.page.refresh?.(order, currentUser()).then(({ applyTo }) => setOrder(applyTo));
   }, [order]);
   const count = Math.max(1, Math.ceil(lines.length / LINES));
   const share = () =>

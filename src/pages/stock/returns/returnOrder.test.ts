@@ -34,7 +34,7 @@ test.each([
   const order = { ...returnOrder.create(user, new Date()), ...chosen, returned_at: '' };
   const return_order_detail_list = [sampleLine('A', '1', '1')];
   const objections = returnOrder.page.checks.map((check) =>
-    check({ ...order, return_order_detail_list }, { audit: true, user }),
+    check({ ...order, return_order_detail_list }, { forAudit: true, user }),
   );
   expect(objections.find(Boolean)?.row).toBe(complaint);
 });

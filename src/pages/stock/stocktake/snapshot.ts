@@ -33,7 +33,7 @@ export const snapshot = {
   isVisible: (order) => inState(10)(order) && !order.snapshot_is,
   question: () => ({ lines: snapshotQuestion() }),
   sends: 'id',
-  draft: 'keep',
+  keepsDraft: true,
   call: async (order) => {
     const response = await checkOrderSnapshot({ id: order.id ?? '', snapshot_is: true });
     const orderResponse = await getCheckOrderDetail(order.id ?? '');

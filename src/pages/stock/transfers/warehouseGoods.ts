@@ -53,16 +53,15 @@ export function warehouseStock(line: Line, current: Stock = line): string | unde
   return t('out_shelf_stock', { stock: quantity === undefined ? '-' : `${figureText(quantity)} ${line.use_unit}` });
 }
 /** What the chain has chosen to show with these goods. */
-export function warehouseOffer(
+export function describeWarehouseGoods(
   line: Line,
-  _hidden: boolean,
-  goods: Pick<ChainVariant, 'mode'> & Stock,
+  { variant }: { variant: Pick<ChainVariant, 'mode'> & Stock },
 ): GoodsDescription {
   const settings = displaySettings();
-  const source = SOURCE_TYPE_MAP[goods.mode ?? ''];
+  const source = SOURCE_TYPE_MAP[variant.mode ?? ''];
   return {
     showsVariant: Boolean(settings.spec_is),
-    stock: warehouseStock(line, goods),
+    stock: warehouseStock(line, variant),
     limits: [
       settings.item_code_is && t('colon', { label: t('goods_code') }) + (line.item_code || '-'),
       settings.create_source_is && t('colon', { label: t('sources') }) + (source ? t(source) : '-'),

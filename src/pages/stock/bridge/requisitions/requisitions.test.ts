@@ -62,12 +62,13 @@ test('nothing is ordered for a past day: new requisitions get another one, saved
     delivery_day: day(-2),
     ...overrides,
   });
-  const refreshed = async (doc: Requisition) => (await requisition.page.refresh?.(doc, user))?.(doc).delivery_day;
+  const refreshed = async (doc: Requisition) =>
+    (await requisition.page.refresh?.(doc, user))?.applyTo(doc).delivery_day;
   expect(await refreshed(order({}))).toBe(day(1));
   expect(await refreshed(order({ delivery_day: day(0) }))).toBe(day(0));
   expect(await refreshed(order({ id: 'YH7' }))).toBe(day(-2));
-  const objections = (audit: boolean) =>
-    requisition.page.checks.flatMap((check) => check(order({ id: 'YH7' }), { audit, user })?.row ?? []);
+  const objections = (forAudit: boolean) =>
+    requisition.page.checks.flatMap((check) => check(order({ id: 'YH7' }), { forAudit, user })?.row ?? []);
   expect([objections(true), objections(false)]).toEqual([['delivery_day'], []]);
 });
 

@@ -15,8 +15,8 @@ import { joinNames, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { chooseUnit as askUnit } from '@/machines/documents/goods/ChainChooseUnit';
-import type { OpenDocument } from '@/machines/documents/kind';
 import { removeLine } from '@/machines/documents/open/goodsLines';
+import type { OpenDocument } from '@/machines/documents/open/openDocument';
 import { canWrite } from '@/machines/documents/operations/actions';
 import { useAddress, useComplaint } from '@/machines/documents/page/editing';
 import { titleOf } from '@/machines/documents/page/EditPage';
@@ -110,7 +110,7 @@ function Materials({ open, known, wish }: { open: Open; known?: string; wish?: s
     if (refreshing) await whileLoading(refreshing, t('loading'));
     const order = open.get().values;
     if (waits(order)) {
-      const objection = materialsRight(order, { audit: false, user });
+      const objection = materialsRight(order, { forAudit: false, user });
       if (objection) {
         Toast.fail(objection.text, objection.seconds);
         return tell(objection);

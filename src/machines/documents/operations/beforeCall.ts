@@ -1,0 +1,153 @@
+// What has to be settled before an operation is sent.
+import { isEqual } from '@/core/equal';
+import { isUndecided } from '@/core/server/http';
+import { judgeRetry } from '@/core/server/lostCall';
+import { t } from '@/core/texts';
+import type { Doc, Line, Operation } from '../kind';
+import { linesOf } from '../lines/lines';
+import { isStored } from '../lines/same';
+import { mergeLatest } from '../open/merge';
+import type { LostOperation } from '../open/openDocument';
+import { findCall, isShownInDocument } from './findCall';
+import { finishFound } from './finish';
+import { operationOf, type OperationRun } from './operationRun';
+
+/** The document's lost operation, if this one would repeat it. */
+function findEarlierCall<D extends Doc, L extends Line>({
+  kind,
+  document,
+  operation,
+}: OperationRun<D, L>): LostOperation<D> | undefined {
+  const { values, lostOperation } = document.get();
+  if (!lostOperation) return undefined;
+  // After an objection, an audit may go on under another name: it is the same call.
+  if (values.id || isShownInDocument(operation))
+    return kind.operations[lostOperation.operation]?.call === operation.call ? lostOperation : undefined;
+  // For a new document, both "save" and "save and audit" would repeat it. If none of the goods that were sent is left,
+  // it has become another document.
+  const sentIds = new Set(linesOf(kind.lines, lostOperation.sent).map((line) => line.product_variant_id));
+  return linesOf(kind.lines, values).some((line) => sentIds.has(line.product_variant_id)) ? lostOperation : undefined;
+}
+type EarlierCall =
+  | 'none'
+  | 'settled' // the next call makes no second document, or the user wants one
+  | 'unknown' // nobody can tell what became of it
+  | 'suffices'; // nothing is left to send, or the user doesn't want it twice
+export async function settleEarlierCall<D extends Doc, L extends Line>(run: OperationRun<D, L>): Promise<EarlierCall> {
+  const { document, operation, host } = run;
+  const call = findEarlierCall(run);
+  if (!call) return 'none';
+  const status = await findCall(run, call, document.get().values);
+  const { values, lostOperation } = document.get();
+  // More may have been typed meanwhile. And if another tab has stored the document, too, the lost operation is about that.
+  const isUnchanged = lostOperation?.sentAt === call.sentAt && isEqual(lostOperation.values, values);
+  const isChanged = operation.sends === 'document' && !isUnchanged;
+  const retry = judgeRetry({ status, isChanged, addsRecord: !isShownInDocument(operation) });
+  switch (retry.is) {
+    case 'needless':
+      // The log and the result page are about this press, not about the earlier one.
+      finishFound(run, { ...call, values, sentAt: Date.now() }, retry.answer);
+      return 'suffices';
+    case 'duplicate': {
+      const sendsAgain = await host.ask({ lines: [t('record_is_saved')], confirm: 'send_again', isDestructive: true });
+      return sendsAgain ? 'settled' : 'suffices';
+    }
+    case 'maybeDuplicate':
+      return 'unknown';
+    case 'safe':
+      // The user's own save has changed the time of the document, not a colleague.
+      if (status.is === 'done' && operation.resultPage?.type === 'save') {
+        const { updated_at } = status.answer;
+        document.change((current) => ({ ...current, updated_at }));
+      }
+      return 'settled';
+  }
+}
+
+export async function passesChecks<D extends Doc, L extends Line>(run: OperationRun<D, L>): Promise<boolean> {
+  const { kind, document, operation, host } = run;
+  const { refreshing } = document.get();
+  if (refreshing && operation.sends === 'document') await refreshing.finally(host.showLoading(t('loading')));
+  const context = { forAudit: operation.checks === 'audit', user: host.user };
+  for (const check of operation.checks ? (kind.page?.checks ?? []) : []) {
+    const complaint = check(document.get().values, context);
+    if (complaint) {
+      host.showComplaint(complaint);
+      return false;
+    }
+  }
+  return true;
+}
+
+export async function prepares<D extends Doc, L extends Line>(run: OperationRun<D, L>): Promise<boolean> {
+  const { document, operation, host } = run;
+  if (!operation.prepare) return true;
+  const preparation = await operation.prepare(document.get().values, host.user);
+  if (!preparation) return false;
+  const { applyTo, stopText } = preparation;
+  // What is only sent along with the id isn't an edit of the document, so it doesn't go into the draft.
+  if (operation.sends === 'id') document.changeSilently(applyTo);
+  else document.change(applyTo);
+  if (stopText) host.showComplaint({ text: stopText, seconds: 2 });
+  return !stopText;
+}
+
+/** The warning before a new document is sent again: without an idempotency key the server would make a second one. */
+export const repeatWarning = <D extends Doc>({ resultPage, label }: Operation<D>): string[] => [
+  resultPage?.type === 'audit' ? t('document_may_be_done', { step: t(label) }) : t('record_may_be_saved'),
+  t('look_in_list_first'),
+];
+export async function userAgrees<D extends Doc, L extends Line>(
+  run: OperationRun<D, L>,
+  earlierCall: EarlierCall,
+): Promise<boolean> {
+  const { kind, document, operation, host } = run;
+  const { values, opened } = document.get();
+  // If there was none, another tab may have stored the document just now.
+  const mayDuplicate = earlierCall !== 'settled' && !isShownInDocument(operation);
+  const call = mayDuplicate ? findEarlierCall(run) : undefined;
+  if (call) {
+    const lines = repeatWarning(operationOf(kind, call.operation));
+    if (!(await host.ask({ lines, confirm: 'send_again', isDestructive: true }))) return false;
+  }
+  const question = operation.question?.(values, host.user);
+  if (!question) return operation.confirm?.(values, host.user) ?? true;
+  // The server copies the stored document, without what was changed here since.
+  const leavesOutChanges =
+    operation.creates && operation.sends === 'id' && !operation.sendsShownLines && !isEqual(values, opened);
+  return host.ask(leavesOutChanges ? { ...question, lines: [...question.lines, t('unsaved_stays_out')] } : question);
+}
+
+/**
+ * Merges in what a colleague has stored since the document was read. Where both have changed the same, the user decides
+ * whether to replace it.
+ */
+export async function mergesLatest<D extends Doc, L extends Line>(run: OperationRun<D, L>): Promise<boolean> {
+  const { kind, document, operation, host } = run;
+  const { values, lostOperation } = document.get();
+  const { id, updated_at, state_code = 10 } = values;
+  const canCompare = updated_at || lostOperation; // otherwise nothing tells the versions apart
+  if (operation.sends !== 'document' || !id || !canCompare) return true;
+  const response = await kind.read(id).finally(host.showLoading(t(operation.texts.loading)));
+  if (isUndecided(response)) {
+    const { gone, errors } = response.fail();
+    if (!gone) host.showRefusal(errors);
+    return false;
+  }
+  if (response.isFail()) return true; // the call itself will say why
+  const latest = response.success().data;
+  if ((latest.updated_at ?? updated_at) === updated_at) return true;
+  if ((latest.state_code ?? state_code) !== state_code) {
+    host.showRefusal([t('document_moved_on'), t('open_for_latest')].join('\n'));
+    return false;
+  }
+  const current = document.get(); // more may have been typed meanwhile
+  const { stored, mine, conflicts } = mergeLatest(kind, latest, current);
+  const lines = [t('colleague_was_here'), ...(conflicts ?? []), t('open_for_latest')];
+  if (conflicts && !(await host.ask({ lines, confirm: 'overwrite', isDestructive: true }))) return false;
+  document.setStored(stored);
+  document.change(() => mine);
+  if (operation.checks !== 'audit' || isStored(kind, current.values, mine)) return true;
+  host.showRefusal(t('colleague_joined')); // nobody approves what he hasn't seen
+  return false;
+}

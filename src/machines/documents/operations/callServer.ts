@@ -1,0 +1,85 @@
+// The call of an operation, and what its answer means.
+import type { ApiResult, Refusal } from '@/core/server/http';
+import type { CallStatus } from '@/core/server/lostCall';
+import { t } from '@/core/texts';
+import type { Doc, Line, Operation, OperationAnswer, OperationObjection } from '../kind';
+import { objectionTo, stockShort } from './answers';
+import { findCall } from './findCall';
+import { noteAnswered } from './findNew';
+import type { OperationCall, OperationRun } from './operationRun';
+
+export type Reply<D> =
+  | { is: 'accepted'; answer: OperationAnswer<D> }
+  | { is: 'stopped'; objection: OperationObjection<D>; save: CallStatus<OperationAnswer<D>> } // `save`: the document may have been stored all the same
+  | { is: 'refused'; failure: Refusal }
+  | { is: 'lost'; failure: Refusal }; // no answer came, or one that doesn't tell what became of the call
+
+export async function callServer<D extends Doc, L extends Line>(
+  run: OperationRun<D, L>,
+  call: OperationCall<D>,
+): Promise<Reply<D>> {
+  const { kind, operation } = run;
+  const response = await transmit(run, call);
+  const objections = [...(operation.objections ?? []), stockShort<D, L>('stock_short', kind.lines)];
+  if (response.isFail()) {
+    const failure = response.fail();
+    // A service that objects by an error has stored nothing.
+    const objection = objectionTo(objections, { failure }, call.values);
+    if (objection) return { is: 'stopped', objection, save: { is: 'notDone' } };
+    return { is: failure.lost ? 'lost' : 'refused', failure };
+  }
+  const payload = response.success().data as OperationAnswer<D> | false | null | undefined;
+  if (payload === false) return { is: 'lost', failure: {} }; // it says no: the stored document shows whether it was done
+  // An empty success counts, too. Only a new document must be found then, since the answer should have named it.
+  const status: CallStatus<OperationAnswer<D>> = payload
+    ? { is: 'done', answer: payload }
+    : await findSentCall(run, call);
+  if (operation.creates && status.is === 'notDone') return { is: 'lost', failure: {} };
+  const answer = status.is === 'done' ? status.answer : {};
+  if (operation.creates) noteAnswered(kind, answer);
+  // A document that was read afterwards holds no objections: it just proves that it is there.
+  const objection = payload && objectionTo(objections, { answer: payload }, call.values);
+  if (!objection) return { is: 'accepted', answer };
+  return { is: 'stopped', objection, save: saveStatus(operation, call.values, payload) };
+}
+
+/** Meanwhile the document can't be changed. */
+async function transmit<D extends Doc, L extends Line>(
+  { document, name, operation, host }: OperationRun<D, L>,
+  call: OperationCall<D>,
+): Promise<ApiResult<OperationAnswer<D>>> {
+  const stopLoading = host.showLoading(t(operation.texts.loading));
+  try {
+    const isDocument = operation.sends === 'document';
+    if (isDocument) document.setLostOperation(call); // until the answer comes
+    document.setSending(name);
+    if (isDocument) await document.flushDraft(); // if the phone ends the app now, the next start still knows of the call
+    return await operation.call(call.sent);
+  } finally {
+    stopLoading();
+    document.setSending(undefined);
+  }
+}
+
+/** What became of the call just sent. Until that is known nothing can be changed: later changes would look stored. */
+export async function findSentCall<D extends Doc, L extends Line>(
+  run: OperationRun<D, L>,
+  call: OperationCall<D>,
+): Promise<CallStatus<OperationAnswer<D>>> {
+  run.document.setSending(run.name);
+  return findCall<D, L>(run, call, call.values).finally(() => run.document.setSending(undefined));
+}
+
+/** Whether the answer says which version is stored now: services may leave that out, or give the time before the call. */
+export const namesVersion = <D extends Doc>(doc: D, { updated_at }: OperationAnswer<D>): boolean =>
+  updated_at !== undefined && updated_at !== doc.updated_at;
+/** After an objection: whether the document was stored all the same. */
+function saveStatus<D extends Doc>(
+  { sends }: Operation<D>,
+  doc: D,
+  answer: OperationAnswer<D>,
+): CallStatus<OperationAnswer<D>> {
+  if (sends === 'id') return { is: 'notDone' };
+  if (doc.id) return namesVersion(doc, answer) ? { is: 'done', answer } : { is: 'unknown' };
+  return answer.id ? { is: 'done', answer } : { is: 'notDone' };
+}
