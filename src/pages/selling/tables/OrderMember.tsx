@@ -13,7 +13,7 @@ import { commitTypedCount } from '@/machines/selling/Count';
 import { CustomerLine } from '@/machines/selling/CustomerBar';
 import { findCustomer } from '@/machines/selling/findCustomer';
 import type { TableOrder } from './api';
-import { changeOrder, showOutdated } from './changeOrder';
+import { changeOrder } from './changeOrder';
 import { getTableOrderCustomerUpdate } from './orderUpdates';
 import { useMember } from './useMember';
 
@@ -36,19 +36,17 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
   const change = async (customer: CustomerInfo | undefined) => {
     const card = getSelectedCustomerCard({ customer });
     const orderCustomer = customer ? { customer_id: customer.id, customer_card_id: card?.id } : null;
-    const outcome = await changeOrder({
+    const result = await changeOrder({
       order,
       name: `member ${orderCustomer?.customer_id} ${orderCustomer?.customer_card_id}`,
-      build: (current) => getTableOrderCustomerUpdate({ currentTableOrder: current, customer: orderCustomer }),
-      loading: customer ? 'member_comes' : 'member_leaves',
-      done(changed) {
-        setChosen(customer);
-        onOrder(changed);
-      },
-      outdated: showOutdated,
-      crash: customer ? '登入客户异常' : '取消客户异常',
+      build: (latest) => getTableOrderCustomerUpdate({ currentTableOrder: latest, customer: orderCustomer }),
+      loadingText: customer ? 'member_comes' : 'member_leaves',
+      crashTitle: customer ? '登入客户异常' : '取消客户异常',
     });
-    if (outcome === 'open' || outcome === 'refused') onOrder();
+    if (result.is === 'busy') return;
+    if (result.is !== 'done') return onOrder();
+    setChosen(customer);
+    onOrder(result.order);
   };
   const logIn = async () => {
     const customer = await findCustomer();

@@ -148,29 +148,32 @@ interface MenuProps {
 function OrderMenu({ table, bill: { order, products, change }, isCombined, onCombine }: MenuProps) {
   const { goBack, navigate } = useAppNavigation();
   const [press] = usePress<true>();
-  const callUp = async (): Promise<void> => {
+  const callUp = () =>
+    change({
+      order,
+      name: CALL_UP,
+      build: (latest) => getCallWaitOrder({ order: latest }),
+      printJob: (before) => ({ key: 'order_call_print', data: ['wait', before.id, ...waitingIn(before)].join('|') }),
+      crashTitle: '整单叫起请求异常',
+    });
+  const callUpAll = async (): Promise<void> => {
     toviLog(`整单叫起订单id[${order.id}]`);
     const waiting = waitingIn(order);
     const isRepeated = isUnanswered(order, CALL_UP);
     if (!waiting.length && !isRepeated) return void Toast.warning(t('暂无等叫商品'), 1.5);
-    const changed = await change({
-      order,
-      name: CALL_UP,
-      build: (current) => getCallWaitOrder({ order: current }),
-      job: (before) => ({ key: 'order_call_print', data: ['wait', before.id, ...waitingIn(before)].join('|') }),
-      crash: '整单叫起请求异常',
-    });
-    if (changed.is !== 'done') return undefined;
-    // An earlier call had arrived without an answer, but some of these dishes were ordered since.
-    if (isRepeated && waiting.some((lineNumber) => waitingIn(changed.now).includes(lineNumber))) return callUp();
+    let result = await callUp();
+    // The first call had arrived without an answer, but some of these dishes were ordered since.
+    const isWaiting = (latest: TableOrder) => waitingIn(latest).some((lineNumber) => waiting.includes(lineNumber));
+    if (isRepeated && result.is === 'done' && isWaiting(result.order)) result = await callUp();
+    if (result.is !== 'done') return;
     Toast.success(t('叫起成功'), 1.5);
-    return goBack();
+    goBack();
   };
   const selectTable = (command: TransferCommand) =>
     mayAtTill(PosRight.MERGE) && navigate('overBooking/SelectTable', { currOrder: order, currTable: table, command });
   const entry = (name: TextKey, run: () => unknown) => ({ name, label: t(name), off: false, run: () => void run() });
   const changes = [
-    entry('call_total_order', () => press(true, callUp)),
+    entry('call_total_order', () => press(true, callUpAll)),
     entry('move_or_merge', () => selectTable('TRANSFER_ORDER')),
     entry('merge_order', () => selectTable('MERGE_ORDER')),
     entry('switch_product', () =>
