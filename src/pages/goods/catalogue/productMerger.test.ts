@@ -1,11 +1,11 @@
 import type { Changes } from '@/machines/forms/merge';
 import { newProduct, openProduct, productBody, withVariants } from './editableProduct';
-import { mergeLists } from './mergeLists';
+import { mapVersions, mergeLists } from './mergeLists';
 import {
   addOption,
   addValue,
-  closeOptions,
-  openOptions,
+  toVariantsForm,
+  toOptionsForm,
   type OptionsForm,
   renameOption,
   renameValue,
@@ -181,7 +181,7 @@ test('two people write options at once: the work of both is there, and no value 
   };
   const opened = withVariants(newProduct(), start);
   const afterStep = (step: (form: OptionsForm) => OptionsForm) =>
-    withVariants(newProduct(), closeOptions(step(openOptions(start)), newVariant()));
+    withVariants(newProduct(), toVariantsForm(step(toOptionsForm(start)), newVariant()));
   const kindOf = (name: string) => (/色/.test(name) ? '红蓝' : name === '面料' ? '棉' : '大小');
   const failures = steps.flatMap(([a, theirs]) =>
     steps.flatMap(([b, mine]) => {
@@ -211,6 +211,6 @@ test.each([
   ["a colleague's new one", 'ab', 'cab', 'ab', 'cab'],
   ['new ones of both', 'ab', 'abc', 'dab', 'dabc'],
   ['one sorts, the other adds and takes out', 'abc', 'cba', 'acd', 'cad'],
-])('pictures, values or options of two people: %s', (_, base, theirs, mine, expected) =>
-  expect(mergeLists([Array.from(base), Array.from(theirs), Array.from(mine)]).join('')).toBe(expected),
+])('pictures, values or options of two people: %s', (_, opened, stored, values, expected) =>
+  expect(mergeLists(mapVersions({ opened, stored, values }, (text) => Array.from(text))).join('')).toBe(expected),
 );

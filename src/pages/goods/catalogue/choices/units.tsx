@@ -13,7 +13,7 @@ import type { ProductUnitSet } from '../product';
 import {
   chooseCommonUnit,
   chooseUnit,
-  closeUnits,
+  finishUnits,
   oneUnit,
   removeSecondUnit,
   UNIT_TYPES,
@@ -200,7 +200,7 @@ const unitSettings: FormKind<Units, { data?: Partial<ProductUnitSet>; onChange?:
     },
   ],
   actions: [
-    handBack(({ units, type }, { onChange }) => onChange?.(closeUnits(units, type)), {
+    handBack(({ units, type }, { onChange }) => onChange?.(finishUnits(units, type)), {
       label: 'confirm',
       refuses: ({ units, type }) => wrongUnits(units, type),
     }),

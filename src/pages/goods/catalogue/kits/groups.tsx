@@ -5,7 +5,7 @@ import { entries } from '@/machines/forms/entries';
 import { formPage } from '@/machines/forms/FormPage';
 import { handBack } from '@/machines/forms/handBack';
 import type { FormKind, RowKind } from '@/machines/forms/kind';
-import type { Changes, Merger } from '@/machines/forms/merge';
+import { type Changes, changesIn, type Merger } from '@/machines/forms/merge';
 import {
   GROUP_TYPES,
   mergeKitGroups,
@@ -19,7 +19,7 @@ import {
 } from '../kitGroups';
 import { draftPerProduct } from '../productMerger';
 import { GroupProducts } from './GroupProducts';
-import type { Kit, KitPlace } from './kit';
+import type { WrittenKit, KitPlace } from './kit';
 
 const LABELS = { FIXED_QTY: 'fixed_qty', NOT_CHANGE_QTY: 'not_change_qty', CHANGE_QTY: 'change_qty' } as const;
 const rows: readonly RowKind<CatalogKitGroup>[] = [
@@ -55,18 +55,21 @@ const rows: readonly RowKind<CatalogKitGroup>[] = [
 ];
 
 /** What a colleague has saved since the draft was written stays. */
-const overGroups = (stored: Kit, { opened, values }: Changes<Kit>) =>
-  mergeKitGroups(stored.groups, opened.groups, values.groups);
-const groupMerger: Merger<Kit> = {
-  merge: (stored, changes) => ({ ...stored, groups: overGroups(stored, changes).groups }),
-  hasConflicts: (stored, changes) => overGroups(stored, changes).conflict,
+const mergeGroups = (stored: WrittenKit, changes: Changes<WrittenKit>) =>
+  mergeKitGroups(
+    stored.groups,
+    changesIn(changes, ({ groups }) => groups),
+  );
+const groupMerger: Merger<WrittenKit> = {
+  merge: (stored, changes) => ({ ...stored, groups: mergeGroups(stored, changes).groups }),
+  hasConflicts: (stored, changes) => mergeGroups(stored, changes).hasConflict,
 };
 
 interface Params extends KitPlace {
   kitGroupList?: readonly CatalogKitGroup[];
   onChange: (groups: CatalogKitGroup[]) => void;
 }
-const kitGroups: FormKind<Kit, Params> = {
+const kitGroups: FormKind<WrittenKit, Params> = {
   title: ({ dishes }) => t(dishes ? 'dish_groups' : 'kit_group'),
   load: ({ kitGroupList = [], isLocationKit, location_id, dishes, product }) => ({
     groups: kitGroupList.length ? kitGroupList : [newGroup()],
@@ -80,7 +83,7 @@ const kitGroups: FormKind<Kit, Params> = {
   isEditable: ({ isLocationKit, dishes }, { rights }) =>
     Boolean(isLocationKit || dishes || rights.productKitEditEnable),
   cards: [
-    entries<Kit, CatalogKitGroup>('groups', {
+    entries<WrittenKit, CatalogKitGroup>('groups', {
       title: (at) => t('kit_group_number', { n: at + 1 }),
       rows,
       add: 'add_group',

@@ -10,6 +10,6 @@ export interface KitPlace {
   dishes?: boolean;
 }
 /** What the page of the groups writes. */
-export interface Kit extends KitPlace {
+export interface WrittenKit extends KitPlace {
   groups: readonly CatalogKitGroup[];
 }

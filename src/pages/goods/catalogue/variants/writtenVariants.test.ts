@@ -1,4 +1,4 @@
-import { openOptions, renameOption } from '../options';
+import { toOptionsForm, renameOption } from '../options';
 import type { CatalogProductVariant } from '../product';
 import { newVariant, withValues } from '../variants';
 import { optionMerger } from './optionForm';
@@ -11,7 +11,7 @@ const editing = (variants: readonly (readonly [id: string, value: string, price:
     price,
     ...(id && { id }),
   })),
-  shown: 0,
+  shownIndex: 0,
 });
 const summarize = ({ variants }: WrittenVariants) => variants.map(({ title, price }) => `${title} ${price}`).join();
 
@@ -26,13 +26,17 @@ test.each(['saved', ''])('an old draft gives each variant its own price, and no 
 });
 
 test('options of an old draft leave the prices that a colleague has written since', () => {
-  const form = (price: string) => ({ now: openOptions(editing([['1', '大', price]])), isEdit: true, had: true });
+  const form = (price: string) => ({
+    optionsForm: toOptionsForm(editing([['1', '大', price]])),
+    isEdit: true,
+    hadOptions: true,
+  });
   const opened = form('9');
-  const values = { ...opened, now: renameOption(opened.now, 0, '杯型') };
+  const values = { ...opened, optionsForm: renameOption(opened.optionsForm, 0, '杯型') };
   const filled = { ...values, variants: editing([['1', '大', '9']]) };
   for (const mine of [values, filled]) {
-    const { now, variants } = optionMerger.merge(form('12'), { opened, values: mine });
-    expect([now.options[0]?.name, now.combinations[0]?.variant?.price]).toEqual(['杯型', '12']);
+    const { optionsForm, variants } = optionMerger.merge(form('12'), { opened, values: mine });
+    expect([optionsForm.options[0]?.name, optionsForm.combinations[0]?.variant?.price]).toEqual(['杯型', '12']);
     expect(variants?.variants[0]?.price).toBe(mine === filled ? '12' : undefined);
   }
 });
