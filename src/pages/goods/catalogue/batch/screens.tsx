@@ -1,12 +1,12 @@
+import { batchValuesPage } from './batchForm';
+import { type BatchParams, kitPages, productPages } from './batchPages';
 import { FieldChoice } from './FieldChoice';
-import { type Choosing, kits, products } from './flow';
 import { ProductChoice } from './ProductChoice';
-import { batchValues } from './values';
 
-type Choice = Choosing & { wish?: string };
-export const BatchOperation = () => <FieldChoice flow={products} />;
-export const BatchProductList = (props: Choice) => <ProductChoice flow={products} {...props} />;
-export const ProductBatchOperationDetail = batchValues(products);
-export const KitBatchOperation = () => <FieldChoice flow={kits} />;
-export const KitBatchProductList = (props: Choice) => <ProductChoice flow={kits} {...props} />;
-export const KitBatchOperationDetail = batchValues(kits);
+type Choice = BatchParams & { wish?: string };
+export const BatchOperation = () => <FieldChoice pages={productPages} />;
+export const BatchProductList = (props: Choice) => <ProductChoice pages={productPages} {...props} />;
+export const ProductBatchOperationDetail = batchValuesPage(productPages);
+export const KitBatchOperation = () => <FieldChoice pages={kitPages} />;
+export const KitBatchProductList = (props: Choice) => <ProductChoice pages={kitPages} {...props} />;
+export const KitBatchOperationDetail = batchValuesPage(kitPages);

@@ -89,11 +89,11 @@ const Tags = pickSeveral<Tag, Tag, { location_id?: string }>({
       createNamed<Tag>(rows, {
         title: 'create_tag',
         max: 10,
-        repeated: 'tag_repeated',
-        place: location_id,
+        duplicateText: 'tag_repeated',
+        parentId: location_id,
         call: (name) => createTag({ name, location_id }),
-        read: () => getProductTagList({ location_id }),
-        crash: '新增标签失败',
+        readAll: () => getProductTagList({ location_id }),
+        crashTitle: '新增标签失败',
       }),
   },
 });
@@ -119,10 +119,10 @@ const Brands = pickOne<Brand, Brand>({
       createNamed<Brand>(rows, {
         title: 'create_brand',
         max: 20,
-        repeated: 'brand_repeated',
+        duplicateText: 'brand_repeated',
         call: (name) => addBrand({ name }) as Promise<ApiResult<Brand | null>>,
-        read: () => getBrandList({ offset: 0, limit: 1000 }),
-        crash: '新增品牌失败',
+        readAll: () => getBrandList({ offset: 0, limit: 1000 }),
+        crashTitle: '新增品牌失败',
       }),
   },
 });

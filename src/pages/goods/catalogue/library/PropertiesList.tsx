@@ -15,14 +15,14 @@ type Row = CateringProperty & { id: string };
 const nameOf = ({ name }: Row) => name;
 function remove(
   rows: readonly Row[],
-  { type, deletion }: LibraryKind,
+  { type, deleteQuestion }: LibraryKind,
   context: ListActionContext<ListFilter>,
 ): Promise<void> {
   const ids = rows.map(({ id }) => id);
   const [first = '', ...rest] = ids;
   const names = rows.map(nameOf).join('、');
   return confirmAndDelete(
-    [joinNames(rows.map(nameOf)), t(deletion)],
+    [joinNames(rows.map(nameOf)), t(deleteQuestion)],
     {
       ...deletionOf<Row>(
         ids,
@@ -46,11 +46,11 @@ export function propertiesList(library: LibraryKind) {
   const removal: ListAction<Row, ListFilter> = {
     label: 'delete',
     kind: 'quiet',
-    isVisible: ({ user }) => user.rights[library.mayDelete] ?? false,
+    isVisible: ({ user }) => user.rights[library.deleteRight] ?? false,
     run: (chosen, context) => remove(chosen, library, context),
   };
   const kind: ListKind<Row, ListFilter> = {
-    title: library.list,
+    title: library.listTitle,
     recordNoun: library.title,
     visitLog: library.title,
     initialFilter: { text: '' },
@@ -65,10 +65,10 @@ export function propertiesList(library: LibraryKind) {
         query_name: text,
         sort_order: 'PROPERTY_POSITION_ASC',
       }),
-    search: library.search,
+    search: library.searchHint,
     renderCard: (property, card) => <PropertiesCard property={property} card={card} />,
-    open: ({ id }, { navigation }) => navigation.navigate(library.detail, { propertyId: id }),
-    addButton: { label: library.fresh, run: ({ navigation }) => navigation.navigate(library.detail) },
+    open: ({ id }, { navigation }) => navigation.navigate(library.formRoute, { propertyId: id }),
+    addButton: { label: library.createTitle, run: ({ navigation }) => navigation.navigate(library.formRoute) },
     swipeAction: removal,
     bulkActions: [removal],
   };

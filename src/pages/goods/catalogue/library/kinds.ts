@@ -6,37 +6,37 @@ import type { PropertyType } from '../properties';
 export interface LibraryKind {
   type: PropertyType;
   /** What the menu calls its list. */
-  list: TextKey;
+  listTitle: TextKey;
   title: TextKey;
-  detail: 'methodDetail' | 'feedDetail';
-  mayDelete: Right;
-  fresh: TextKey;
-  edit: TextKey;
-  name: TextKey;
-  search: TextKey;
-  deletion: TextKey;
+  formRoute: 'methodDetail' | 'feedDetail';
+  deleteRight: Right;
+  createTitle: TextKey;
+  editTitle: TextKey;
+  nameLabel: TextKey;
+  searchHint: TextKey;
+  deleteQuestion: TextKey;
 }
 export const METHODS: LibraryKind = {
   type: 'METHOD',
-  list: '做法管理',
+  listTitle: '做法管理',
   title: 'methods',
-  detail: 'methodDetail',
-  mayDelete: 'productOptionMethodDeleteEnable',
-  fresh: 'new_method',
-  edit: 'edit_method',
-  name: 'method_name',
-  search: 'search_methods',
-  deletion: 'delete_methods_question',
+  formRoute: 'methodDetail',
+  deleteRight: 'productOptionMethodDeleteEnable',
+  createTitle: 'new_method',
+  editTitle: 'edit_method',
+  nameLabel: 'method_name',
+  searchHint: 'search_methods',
+  deleteQuestion: 'delete_methods_question',
 };
 export const ADD_ONS: LibraryKind = {
   type: 'FEED',
-  list: '加料管理',
+  listTitle: '加料管理',
   title: 'add_ons',
-  detail: 'feedDetail',
-  mayDelete: 'productOptionAddDeleteEnable',
-  fresh: 'new_add_on',
-  edit: 'edit_add_on',
-  name: 'add_on_name',
-  search: 'search_add_ons',
-  deletion: 'delete_add_ons_question',
+  formRoute: 'feedDetail',
+  deleteRight: 'productOptionAddDeleteEnable',
+  createTitle: 'new_add_on',
+  editTitle: 'edit_add_on',
+  nameLabel: 'add_on_name',
+  searchHint: 'search_add_ons',
+  deleteQuestion: 'delete_add_ons_question',
 };

@@ -174,11 +174,16 @@ function valueLogs(opened: WrittenProperty, saved: WrittenProperty): OperationLo
   ];
 }
 
-export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind<WrittenProperty, PropertyFormParams> {
+export function propertyForm({
+  type,
+  createTitle,
+  editTitle,
+  nameLabel,
+}: LibraryKind): FormKind<WrittenProperty, PropertyFormParams> {
   const cards: FormKind<WrittenProperty, PropertyFormParams>['cards'] = [
     {
       rows: [
-        { label: name, kind: 'text', field: 'name', required: true, max: 20 },
+        { label: nameLabel, kind: 'text', field: 'name', required: true, max: 20 },
         { label: 'choose_several', kind: 'switch', field: 'multi_select_enabled' },
         {
           label: 'most_portions',
@@ -217,7 +222,7 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
     values,
   ];
   return {
-    title: ({ propertyId }) => t(propertyId ? edit : fresh),
+    title: ({ propertyId }) => t(propertyId ? editTitle : createTitle),
     load: ({ propertyId }) =>
       propertyId
         ? readStored(propertyId)
