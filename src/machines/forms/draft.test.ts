@@ -90,8 +90,8 @@ test('a form in which nothing was written leaves the draft of another tab alone'
   const file = draftFile(of.key, '5');
   const theirs = { opened: { name: '周配' }, values: { name: '日配' } };
   drafts.write(file, theirs);
-  act(() => form.tell(['name'])); // a field was entered and left
-  act(() => form.go(1));
+  act(() => form.touch(['name'])); // a field was entered and left
+  act(() => form.goToStep(1));
   expect(await drafts.read(file)).toEqual(theirs);
   act(() => void form.change(() => ({ name: '月配' })));
   act(() => void form.change(() => ({ name: '周配' })));
@@ -105,7 +105,7 @@ test('a form that has opened the draft of another tab does not overwrite what th
   const file = draftFile(of.key, '5');
   const theirs = { opened: { name: '周配' }, values: { name: '日配送' } };
   drafts.write(file, theirs);
-  act(() => form.tell(['name']));
+  act(() => form.touch(['name']));
   expect(await drafts.read(file)).toEqual(theirs);
   act(() => void form.change(() => draft.opened));
   expect(await drafts.read(file)).toBeUndefined();

@@ -37,11 +37,11 @@ export function newPassword<P>({
       sendAfterText={t('send_after_content')}
     />
   );
-  const secret = { kind: 'text', keys: 'password', drop: /\s/g, max: 30 } as const;
+  const secret = { kind: 'text', inputType: 'password', strip: /\s/g, max: 30 } as const;
   return {
     title: () => t(title),
     load: (params) => ({ username: phone(params), new_password: '', confirm_password: '', verify_code: '' }),
-    confirmLeave: 'free',
+    confirmLeave: false,
     cards: [
       {
         rows: [
@@ -66,8 +66,8 @@ export function newPassword<P>({
             kind: 'text',
             field: 'verify_code',
             placeholder: 'enter_verify_code',
-            keys: 'number',
-            drop: /\s/g,
+            inputType: 'number',
+            strip: /\s/g,
             max: 6,
             Suffix: AskCode,
           },

@@ -3,26 +3,26 @@ import { openRecord } from '@/components/record';
 import type { User } from '@/core/rights/user';
 import type { RowKind } from './kind';
 import { mergeChanges, type Merger } from './merge';
-import { faultOf } from './rows';
+import { errorOf } from './rows';
 
 interface PageState<V> {
   /** Rows whose fault is shown, since they were left or a save was tried. */
-  told: ReadonlySet<unknown>;
+  touched: ReadonlySet<unknown>;
   unanswered?: V;
   /** The one that is open, if the form has steps. */
   step: number;
 }
 /** The record of a form, with the state of its page. */
 export interface OpenForm<V> extends EditedRecord<V, PageState<V>> {
-  tell(rows: readonly unknown[]): void;
+  touch(rows: readonly unknown[]): void;
   /** Called when no answer came: the server may have the record as it is now. */
-  noteSent(): void;
+  noteUnanswered(): void;
   setUnanswered(unanswered: V | undefined): void;
-  go(step: number): void;
+  goToStep(step: number): void;
 }
 /** `merge`: for records that hold lists. */
 export function openForm<V extends object>(values: V, step = 0, merge: Merger<V>['merge'] = mergeChanges): OpenForm<V> {
-  const { set, ...record } = openRecord<V, PageState<V>>(values, { told: new Set(), step });
+  const { set, ...record } = openRecord<V, PageState<V>>(values, { touched: new Set(), step });
   return {
     ...record,
     setStored(latest) {
@@ -31,23 +31,23 @@ export function openForm<V extends object>(values: V, step = 0, merge: Merger<V>
       // Only the fields that were changed here count as sent: otherwise what others change would look taken back.
       if (unanswered) set({ unanswered: merge(latest, { opened, values: unanswered }) });
     },
-    noteSent() {
+    noteUnanswered() {
       const { unanswered, ...held } = record.get();
       // What an earlier call has changed, and this one has taken back, may be stored, too.
       set({ unanswered: unanswered ? merge(unanswered, held) : held.values });
     },
-    go: (next) => set({ step: next }),
+    goToStep: (next) => set({ step: next }),
     setUnanswered: (unanswered) => set({ unanswered }),
-    tell(rows) {
-      const { told } = record.get();
-      if (rows.some((row) => !told.has(row))) set({ told: new Set([...told, ...rows]) });
+    touch(rows) {
+      const { touched } = record.get();
+      if (rows.some((row) => !touched.has(row))) set({ touched: new Set([...touched, ...rows]) });
     },
   };
 }
 
 /** For the rows of a form: each shows what is wrong once the user has left it, until it is corrected. */
-export const faultHandlers = <V extends object>(form: OpenForm<V>, user: User) => ({
-  faultOf: (row: RowKind<V>): string | undefined =>
-    form.get().told.has(row) ? faultOf(row, form.get().values, user) : undefined,
-  left: (row: RowKind<V>): void => form.tell([row]),
+export const errorHandlers = <V extends object>(form: OpenForm<V>, user: User) => ({
+  errorOf: (row: RowKind<V>): string | undefined =>
+    form.get().touched.has(row) ? errorOf(row, form.get().values, user) : undefined,
+  onBlur: (row: RowKind<V>): void => form.touch([row]),
 });

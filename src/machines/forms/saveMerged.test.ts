@@ -110,7 +110,7 @@ test.each([
   );
   const form = openForm(group('a', ['9', '8']), 0, merger.merge);
   form.change(() => group('b', ['7', '8']));
-  form.noteSent();
+  form.noteUnanswered();
   expect(mergeIntoStored({ cards: [] }, form, group('c', once), merger)).toBeUndefined(); // both have changed the name
   expect(mergeIntoStored({ cards: [] }, form, group('c', twice), merger)).toEqual(group('b', twice));
 });

@@ -144,7 +144,7 @@ export function useActions<V extends object, P, A>({
       },
     });
     // Only now: `findAnswer` reads what earlier calls have sent, and the call may have given the pictures their ids.
-    if (outcome === 'open' && isLost && !action.isDestructive) form.noteSent();
+    if (outcome === 'open' && isLost && !action.isDestructive) form.noteUnanswered();
     return outcome;
   };
 

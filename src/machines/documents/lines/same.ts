@@ -27,7 +27,7 @@ const relatedIds = ({ create_location_id: _madeAt, ...doc }: Doc): [name: string
 /** What people write in these rows. Some calls send texts without the blanks around them. */
 const writtenInRows = <V extends object>(rows: readonly RowKind<V>[], values: V): unknown[] =>
   rows
-    .filter(({ kind }) => !['read', 'picture', 'pictures'].includes(kind))
+    .filter(({ kind }) => !['readOnly', 'picture', 'pictures'].includes(kind))
     .map((row) => {
       const value = rowValue(row, values);
       return typeof value === 'string' ? value.trim() : value;

@@ -24,8 +24,8 @@ export function Header<D extends Doc>({ rows, open: form, editable, complaint, b
     (): RowContext<D> => ({
       form,
       user,
-      editable,
-      faultOf: ({ label }) => (complaint && complaint.row === label ? complaint.text : undefined),
+      isEditable: editable,
+      errorOf: ({ label }) => (complaint && complaint.row === label ? complaint.text : undefined),
     }),
     [form, user, editable, complaint],
   );
@@ -36,7 +36,7 @@ export function Header<D extends Doc>({ rows, open: form, editable, complaint, b
 export const withNumberRow = <D extends Doc>(rows: readonly RowKind<D>[]): readonly RowKind<D>[] => [
   {
     label: 'order_no',
-    kind: 'read',
+    kind: 'readOnly',
     isVisible: ({ order_no }) => Boolean(order_no),
     getValue: ({ order_no }) => order_no,
     Suffix: ({ form }) => <CopyButton value={form.get().values.order_no ?? ''} />,

@@ -1,6 +1,6 @@
 import { t, type TextKey } from '@/core/texts';
 import type { RowKind } from '@/machines/forms/kind';
-import { faultOf, isFixed, isThere } from '@/machines/forms/rows';
+import { errorOf, isFixed, isShown } from '@/machines/forms/rows';
 import type { DocumentCheck, Complaint, Doc, Line, LineRules } from '../kind';
 import { verifyDataValidity, verifyProductUnit, verifyQtyReceiveOrder } from '../lines/checks';
 import { linesOf } from '../lines/lines';
@@ -10,7 +10,7 @@ export const headerFilled =
   <D extends Doc>(rows: readonly RowKind<D>[]): DocumentCheck<D> =>
   (doc, { user }) => {
     for (const row of rows) {
-      const text = isThere(row, doc, user) && !isFixed(row, doc, user) && faultOf(row, doc, user);
+      const text = isShown(row, doc, user) && !isFixed(row, doc, user) && errorOf(row, doc, user);
       if (text) return { text, seconds: 1, row: row.label };
     }
     return undefined;

@@ -125,7 +125,7 @@ export const supplierRow = <D extends InStore & { supplier_id: string; supplier_
 export const dayRow = <D extends Doc>(
   label: TextKey,
   field: keyof D & string,
-  overrides: Overrides<D> & { empties?: true } = {},
+  overrides: Overrides<D> & { canClear?: true } = {},
 ): RowKind<D> => ({
   label,
   kind: 'date',
@@ -203,7 +203,7 @@ export const salesmanHere =
 export const memoRow = <D extends Doc>(): RowKind<D> => ({
   label: 'remark_explain',
   kind: 'text',
-  long: true,
+  multiline: true,
   max: 100,
   placeholder: 'please_input_remark',
   getValue: (doc) => doc.memo,

@@ -103,7 +103,7 @@ export function suppliedHeader<D extends Supplied, L extends Line>(kind: Header<
     dayRow<D>(day.label, day.field, {
       isVisible: (_, user) => day.byAudit(user),
       placeholder: 'audit_time',
-      empties: true,
+      canClear: true,
       appLog: log,
     }),
     dayRow<D>('agreed_payment_date', 'expected_pay_date', {

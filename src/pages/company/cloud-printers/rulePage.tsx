@@ -104,7 +104,7 @@ const cardOf = (title: TextKey, type: PrintRule['print_type']): CardKind<Rules> 
     rows: [
       {
         count: (values) => rulesOf(values).length,
-        make(at, values): RowKind<Rules> {
+        create(at, values): RowKind<Rules> {
           const rule = rulesOf(values)[at] as PrintRule;
           return {
             label: () => rule.rule_name,

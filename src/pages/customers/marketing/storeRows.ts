@@ -21,7 +21,7 @@ export const storeRows = <F extends ForStores>(fixed?: (values: F) => boolean): 
   {
     label: 'suit_to_location',
     kind: 'options',
-    sheet: true,
+    inSheet: true,
     options: SCOPES,
     isReadOnly: (values, { place }) => fixed?.(values) === true || place !== 'HEADQUARTER',
     getValue: (values: F) => values.location_suitable_to,

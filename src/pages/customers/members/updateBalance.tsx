@@ -94,7 +94,7 @@ const balanceForm: FormKind<Form, Params> = {
   cards: [
     {
       rows: [
-        { label: 'customer', kind: 'read', isVisible: ({ name }) => name !== '', getValue: ({ name }) => name },
+        { label: 'customer', kind: 'readOnly', isVisible: ({ name }) => name !== '', getValue: ({ name }) => name },
         {
           label: 'change_location',
           kind: 'choose',
@@ -160,7 +160,7 @@ const balanceForm: FormKind<Form, Params> = {
           label: 'update_reason',
           kind: 'text',
           field: 'adjust_reason',
-          long: 'box',
+          multiline: 'box',
           max: 100,
           required: true,
           requiredText: 'fill_update_reason',

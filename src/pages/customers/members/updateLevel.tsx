@@ -37,16 +37,16 @@ const levelForm: FormKind<Form, Params> = {
       rows: [
         {
           label: 'customer',
-          kind: 'read',
+          kind: 'readOnly',
           getValue: ({ customer: { name, phone } }) => phoneText(name?.trim() || phone),
         },
-        { label: 'mobile_number_recognition', kind: 'read', getValue: ({ customer }) => phoneText(customer.phone) },
-        { label: 'level_now', kind: 'read', getValue: ({ customer }) => customer.customer_member_card?.level_name },
+        { label: 'mobile_number_recognition', kind: 'readOnly', getValue: ({ customer }) => phoneText(customer.phone) },
+        { label: 'level_now', kind: 'readOnly', getValue: ({ customer }) => customer.customer_member_card?.level_name },
       ],
     },
     { title: 'new_level', rows: [], Footer: Levels },
     {
-      rows: [{ label: 'update_reason', kind: 'text', field: 'reason', long: 'box', max: 100 }],
+      rows: [{ label: 'update_reason', kind: 'text', field: 'reason', multiline: 'box', max: 100 }],
     },
   ],
   actions: [

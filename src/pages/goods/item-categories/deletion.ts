@@ -31,7 +31,7 @@ export const deletion: FormKind<Deletion, { id: string }> = {
       ? success({ data: { category: response.success().data, typed: '' } })
       : (response as ApiResult<never>);
   },
-  confirmLeave: 'free',
+  confirmLeave: false,
   hasCancelButton: true,
   cards: [
     { title: 'subcategories_first', isVisible: (values) => !isLeaf(values), rows: [] },

@@ -62,8 +62,8 @@ const label: FormKind<Values, Params> = {
             return use_unit ? (values) => changeEntry(values, { use_unit }) : undefined;
           },
         },
-        { label: 'count', kind: 'read', getValue: ({ entry }) => entry.num?.toString() },
-        { label: 'batch_no', kind: 'read', getValue: ({ entry }) => entry.batch_no },
+        { label: 'count', kind: 'readOnly', getValue: ({ entry }) => entry.num?.toString() },
+        { label: 'batch_no', kind: 'readOnly', getValue: ({ entry }) => entry.batch_no },
         {
           label: 'produced_on',
           kind: 'date',
@@ -73,11 +73,11 @@ const label: FormKind<Values, Params> = {
         },
         {
           label: 'shelf_life',
-          kind: 'read',
+          kind: 'readOnly',
           getValue: ({ entry: { produce_item: item } }) =>
             item.shelf_life ? t('shelf_life_days', { count: item.shelf_life }) : '',
         },
-        { label: 'print_num', kind: 'count', field: 'print_num', max: String(MOST) },
+        { label: 'print_num', kind: 'integer', field: 'print_num', max: String(MOST) },
         {
           label: 'label_template',
           kind: 'choose',

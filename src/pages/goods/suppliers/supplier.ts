@@ -110,7 +110,7 @@ const supplier: FormKind<WrittenSupplier, Params> = {
   draft: {
     key: 'TOVI_APP_SUPPLIER_CACHE',
     id: ({ id }) => id,
-    variantOf: ({ id, create_location_id: store = '' }) => (id ? '' : `${store}-`),
+    keySuffix: ({ id, create_location_id: store = '' }) => (id ? '' : `${store}-`),
   },
   cards: [
     {
@@ -123,8 +123,8 @@ const supplier: FormKind<WrittenSupplier, Params> = {
           required: true,
           placeholder: 'within_twenty_words',
           max: 20,
-          long: true,
-          drop: /\n/g,
+          multiline: true,
+          strip: /\n/g,
         },
         {
           label: 'supplier_code',
@@ -133,7 +133,7 @@ const supplier: FormKind<WrittenSupplier, Params> = {
           required: true,
           placeholder: 'within_twenty_letters_numbers',
           max: 20,
-          keys: 'email',
+          inputType: 'email',
           validate: ({ code }) => checkPattern(/^[a-z\d]+$/i, code, 'enter_number_letter'),
         },
         {
@@ -170,8 +170,8 @@ const supplier: FormKind<WrittenSupplier, Params> = {
           kind: 'text',
           field: 'phone',
           placeholder: 'enter_contact_phone',
-          keys: 'number',
-          phone: true,
+          inputType: 'number',
+          isPhone: true,
           max: 11,
           validate: ({ phone }) => checkPattern(DIGITS, phone, 'enter_correct_phone'),
         },
@@ -180,7 +180,7 @@ const supplier: FormKind<WrittenSupplier, Params> = {
           kind: 'text',
           field: 'email',
           placeholder: 'enter_e_email',
-          keys: 'email',
+          inputType: 'email',
           max: 30,
           validate: ({ email }) => checkPattern(EMAIL, email, 'incorrect_mail_format'),
         },
@@ -189,7 +189,7 @@ const supplier: FormKind<WrittenSupplier, Params> = {
           kind: 'text',
           field: 'address',
           placeholder: 'enter_contact_address',
-          long: true,
+          multiline: true,
           max: 100,
         },
         {
@@ -201,10 +201,17 @@ const supplier: FormKind<WrittenSupplier, Params> = {
             ['supplier_off', false],
           ],
         },
-        { label: 'reamark_info', kind: 'text', field: 'memo', placeholder: 'reamark_info_tips', long: true, max: 100 },
+        {
+          label: 'reamark_info',
+          kind: 'text',
+          field: 'memo',
+          placeholder: 'reamark_info_tips',
+          multiline: true,
+          max: 100,
+        },
       ],
     },
-    { title: 'images', rows: [{ label: 'images', kind: 'pictures', field: 'supplier_image_list', most: 15 }] },
+    { title: 'images', rows: [{ label: 'images', kind: 'pictures', field: 'supplier_image_list', maxCount: 15 }] },
     {
       title: 'supplier_bank',
       rows: [
@@ -212,7 +219,7 @@ const supplier: FormKind<WrittenSupplier, Params> = {
           label: 'bank_card_no',
           kind: 'text',
           field: 'bank_card_no',
-          keys: 'number',
+          inputType: 'number',
           validate: ({ bank_card_no }) => checkPattern(DIGITS, bank_card_no, 'enter_correct_bank_card_number'),
         },
       ],

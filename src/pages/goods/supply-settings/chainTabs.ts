@@ -58,7 +58,7 @@ export const main = chainTab(
       rows: [
         {
           label: 'date_of_audit',
-          kind: 'several',
+          kind: 'checkboxes',
           field: 'audited_at_to_operate_date_order_type_list',
           options: documents,
         },
@@ -177,7 +177,7 @@ export const inventory = chainTab({ view: 'inventory_management_setting', ...pre
     rows: [
       { label: 'inventory_clerks', kind: 'switch', field: 'staff_required_inventory' },
       { label: 'audit_first_inventory', kind: 'switch', field: 'inventory_order_first_add_audit_is' },
-      { label: 'occupied_days', kind: 'count', field: 'occupy_days', min: '0', max: '999', unit: 'unit_days' },
+      { label: 'occupied_days', kind: 'integer', field: 'occupy_days', min: '0', max: '999', unit: 'unit_days' },
     ],
   },
 ]);
@@ -293,7 +293,7 @@ export const distribution = chainTab(
         {
           label: 'order_of_goods',
           kind: 'options',
-          sheet: true,
+          inSheet: true,
           options: [
             ['order_by_default', ''],
             ['order_by_code', 'ITEM_CODE_ASC'],
@@ -335,7 +335,7 @@ export const distribution = chainTab(
         { label: 'approved_into_stock', kind: 'switch', field: 'direct_inner_apply_approved_auto_store_is' },
         {
           label: 'into_stock_after',
-          kind: 'count',
+          kind: 'integer',
           field: 'auto_store_direct_inner_apply_approved_in_hours',
           min: '0',
           max: '9999',

@@ -39,7 +39,7 @@ export const settingsForm = <V extends object>({
     return response;
   },
   isEditable: (_, user) => user.rights.settingsEditEnable ?? false,
-  confirmLeave: 'free',
+  confirmLeave: false,
   cards,
   actions: [
     {

@@ -68,7 +68,7 @@ function showResults(rows: readonly api.Reservation[]): void {
 const search: FormKind<ReservationSearch, object, api.Reservation[]> = {
   title: () => t('search_reservations'),
   load: () => ({ reserver: '', reserve_phone: '', day: '', reserve_state: '' }),
-  confirmLeave: 'free',
+  confirmLeave: false,
   cards: [
     {
       rows: [
@@ -77,15 +77,15 @@ const search: FormKind<ReservationSearch, object, api.Reservation[]> = {
           label: 'reserve_phone',
           kind: 'text',
           field: 'reserve_phone',
-          keys: 'number',
+          inputType: 'number',
           validate: ({ reserve_phone: phone }) => (isPhone(phone) ? undefined : t('phone_four_to_twelve_tip')),
         },
-        { label: 'reserve_day', kind: 'date', field: 'day', empties: true },
+        { label: 'reserve_day', kind: 'date', field: 'day', canClear: true },
         {
           label: 'reserve_state',
           kind: 'options',
           field: 'reserve_state',
-          sheet: true,
+          inSheet: true,
           options: [
             ['all', ''],
             ...(['TABLE_NOT_OPENED', 'OVERDUE', 'TABLE_OPENED', 'CANCELLED'] as const).map(

@@ -103,7 +103,7 @@ export const printerForm: FormKind<PrinterForm, Partial<NewPrinter> & { id?: str
           label: 'printer_purpose',
           required: true,
           kind: 'options',
-          sheet: true,
+          inSheet: true,
           options: PRINTER_KIND_TYPES,
           getValue: kindIn,
           setValue: (values: PrinterForm, kind: string) => withKind(values, kind as PrinterKind),
@@ -112,7 +112,7 @@ export const printerForm: FormKind<PrinterForm, Partial<NewPrinter> & { id?: str
           label: 'print_width',
           isVisible: (values) => kindIn(values) === 'BILL_PRINTER',
           kind: 'options',
-          sheet: true,
+          inSheet: true,
           options: [
             [untranslated('58mm'), 58],
             [untranslated('80mm'), 80],
@@ -123,7 +123,7 @@ export const printerForm: FormKind<PrinterForm, Partial<NewPrinter> & { id?: str
           label: 'print_instruction_set',
           isVisible: setsLabels,
           kind: 'options',
-          sheet: true,
+          inSheet: true,
           options: [
             [untranslated('CPCL'), 'CPCL'],
             [untranslated('TSPL'), 'TSPL'],
@@ -134,7 +134,7 @@ export const printerForm: FormKind<PrinterForm, Partial<NewPrinter> & { id?: str
           label: 'printer_brand',
           isVisible: setsLabels,
           kind: 'options',
-          sheet: true,
+          inSheet: true,
           options: [
             ['printer_brand_common', ''],
             ['printer_brand_jingcheng', '精臣'],

@@ -280,7 +280,7 @@ export const internalApplication = {
       fixedOnceFilled(warehouse),
       {
         label: 'receive_warehouse',
-        kind: 'read',
+        kind: 'readOnly',
         isVisible: (order) => Boolean(order.in_storehouse_name),
         getValue: (order) => order.in_storehouse_name,
       },
@@ -288,7 +288,7 @@ export const internalApplication = {
       ...staffRows,
       {
         label: 'reply_remark',
-        kind: 'read',
+        kind: 'readOnly',
         isVisible: (order) => Boolean(order.approve_return_memo),
         getValue: (order) => order.approve_return_memo,
       },

@@ -79,14 +79,19 @@ const lines: LineList<PurchaseOrder, PurchaseLine> = {
 
 // --- header ---
 const rows: RowKind<PurchaseOrder>[] = [
-  { label: 'supplier', kind: 'read', getValue: (order) => order.supplier_name },
+  { label: 'supplier', kind: 'readOnly', getValue: (order) => order.supplier_name },
   {
     label: 'purchase_store',
-    kind: 'read',
+    kind: 'readOnly',
     getValue: (order) => order.location_name,
     readOnlyReason: (order) => (isDelivered(order) ? t('delivered_order_keeps_store') : undefined),
   },
-  { label: 'receive_store', kind: 'read', isVisible: isDelivered, getValue: (order) => order.receive_location_name },
+  {
+    label: 'receive_store',
+    kind: 'readOnly',
+    isVisible: isDelivered,
+    getValue: (order) => order.receive_location_name,
+  },
   {
     label: 'receive_warehouse',
     kind: 'choose',
@@ -117,7 +122,7 @@ const rows: RowKind<PurchaseOrder>[] = [
   }),
   {
     label: 'receiving_status',
-    kind: 'read',
+    kind: 'readOnly',
     isVisible: ({ state_code }) => state_code === 20,
     getValue: receivingState,
   },

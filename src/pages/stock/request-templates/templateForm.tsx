@@ -51,7 +51,7 @@ const template: FormKind<WrittenTemplate, Params> = {
   cards: [
     {
       rows: [
-        { label: 'name_of_template', kind: 'text', field: 'template_name', long: true, drop: /\n/g },
+        { label: 'name_of_template', kind: 'text', field: 'template_name', multiline: true, strip: /\n/g },
         {
           label: 'scope_of_template',
           kind: 'options',
@@ -90,7 +90,7 @@ const template: FormKind<WrittenTemplate, Params> = {
       ],
     },
   ],
-  Rows: Lines,
+  List: Lines,
   actions: [
     {
       label: 'delete',

@@ -137,7 +137,7 @@ const receiver: RowKind<TransferOut> = {
 };
 const sender: RowKind<TransferOut> = {
   label: 'delivery_store',
-  kind: 'read',
+  kind: 'readOnly',
   getValue: (order) => order.out_location_name,
 };
 const warehouse = followedBy(
@@ -186,9 +186,9 @@ const requisitions: RowKind<TransferOut> = {
 };
 const rest: RowKind<TransferOut>[] = [
   salesmanRow<TransferOut>('out_location_id', 'staff_required_inventory', { appLog: '调出单：业务员' }),
-  dayRow<TransferOut>('delivery_date', 'expected_out_at', { empties: true, appLog: '调出单：发货日期' }),
+  dayRow<TransferOut>('delivery_date', 'expected_out_at', { canClear: true, appLog: '调出单：发货日期' }),
   dayRow<TransferOut>('agreed_payment_date', 'expected_pay_date', {
-    empties: true,
+    canClear: true,
     appLog: '调出单：约定付款日期',
   }),
 ];

@@ -89,16 +89,16 @@ const memo = (side: 'out' | 'in'): RowKind<WarehouseTransfer> => ({
   label: side === 'out' ? 'out_shelf_memo' : 'in_shelf_memo',
   kind: 'text',
   field: `${side}_memo`,
-  long: true,
+  multiline: true,
   max: 100,
   placeholder: 'please_input_remark',
 });
 const rows: RowKind<WarehouseTransfer>[] = [
-  { label: 'location', kind: 'read', getValue: (order) => order.create_location_name },
+  { label: 'location', kind: 'readOnly', getValue: (order) => order.create_location_name },
   warehouseRow('out'),
   warehouseRow('in'),
   salesmanRow<WarehouseTransfer>('create_location_id', 'staff_required_inventory'),
-  dayRow<WarehouseTransfer>('transfer_day', 'operated_at', { empties: true }),
+  dayRow<WarehouseTransfer>('transfer_day', 'operated_at', { canClear: true }),
   memo('out'),
   memo('in'),
 ];

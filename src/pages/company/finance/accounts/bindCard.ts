@@ -42,12 +42,12 @@ const binding: FormKind<Form, Params> = {
             return chosen ? (current) => ({ ...current, bankCode: chosen }) : undefined;
           },
         },
-        { label: 'card_type', kind: 'options', field: 'cardType', options: CARD_TYPES, sheet: true },
+        { label: 'card_type', kind: 'options', field: 'cardType', options: CARD_TYPES, inSheet: true },
         {
           label: 'top_up_card_no',
           kind: 'text',
           field: 'cardNo',
-          keys: 'number',
+          inputType: 'number',
           max: 30,
           required: true,
           requiredText: 'check_card_number',

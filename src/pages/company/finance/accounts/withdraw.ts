@@ -63,10 +63,10 @@ const withdrawal: FormKind<Form, Params> = {
   cards: [
     {
       rows: [
-        { label: 'one_account', kind: 'read', getValue: ({ name }) => name },
-        { label: 'account_name_01', kind: 'read', getValue: ({ holder }) => holder },
-        { label: 'account_balance', kind: 'read', getValue: ({ total }) => moneyText(total) },
-        { label: 'withdrawable_balance', kind: 'read', getValue: ({ available }) => moneyText(available) },
+        { label: 'one_account', kind: 'readOnly', getValue: ({ name }) => name },
+        { label: 'account_name_01', kind: 'readOnly', getValue: ({ holder }) => holder },
+        { label: 'account_balance', kind: 'readOnly', getValue: ({ total }) => moneyText(total) },
+        { label: 'withdrawable_balance', kind: 'readOnly', getValue: ({ available }) => moneyText(available) },
       ],
     },
     {
@@ -82,7 +82,7 @@ const withdrawal: FormKind<Form, Params> = {
           placeholder: 'please_withdrawal_amount',
           validate: ({ money, available }) => withdrawalFault(money, available),
         },
-        { label: 'memo', kind: 'text', field: 'memo', long: 'box', max: 200 },
+        { label: 'memo', kind: 'text', field: 'memo', multiline: 'box', max: 200 },
       ],
     },
   ],

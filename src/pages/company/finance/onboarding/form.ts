@@ -81,7 +81,7 @@ const materialForm: FormKind<Papers, Params, SentMaterial | null> = {
   draft: {
     key: 'TOVI_APP_ONBOARDING_CACHE',
     id: ({ material }) => material.material_id,
-    variantOf: ({ material }) => (material.material_id ? '' : `${typeOf(material) ?? ''}-`),
+    keySuffix: ({ material }) => (material.material_id ? '' : `${typeOf(material) ?? ''}-`),
   },
   confirmLeave: () => askToKeep([t('do_you_confirm_save'), t('operate_on_existing_basis_next_time')].join('\n')),
   cards: materialCards,

@@ -35,5 +35,5 @@ async function open(): Promise<void> {
 export const templateCard: CardKind<Papers> = {
   step: 3,
   isVisible: () => address !== '',
-  rows: [{ label: 'relation_template', kind: 'read', getValue: () => t('view'), showDetails: () => void open() }],
+  rows: [{ label: 'relation_template', kind: 'readOnly', getValue: () => t('view'), showDetails: () => void open() }],
 };

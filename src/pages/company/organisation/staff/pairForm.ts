@@ -199,7 +199,7 @@ export const pairForm: FormKind<Rights, Params> = {
   cards: [
     {
       count: ({ pairs }) => shownPairs(pairs).length,
-      make: cardOf,
+      create: cardOf,
       addButton: {
         label: 'add_rights',
         isVisible: ({ pairs: { by } }) => by.scope !== 'BRANCH' && by.chain,

@@ -121,7 +121,7 @@ export const stationForm: FormKind<Station, StationParams> = {
   }),
 };
 
-const digits = { kind: 'text', required: true, max: 6, drop: /\D/g, keys: 'number' } as const;
+const digits = { kind: 'text', required: true, max: 6, strip: /\D/g, inputType: 'number' } as const;
 export const runForm: FormKind<TableRun, OfStore> = {
   title: () => t('batch_add_station'),
   load: (params) => ({ location_id: storeOf(params), title_prefix: '', start_no: '', end_no: '' }),

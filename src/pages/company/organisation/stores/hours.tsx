@@ -99,7 +99,7 @@ const hoursForm: FormKind<Hours, { data?: readonly Group[]; onChange?: (groups: 
     { isVisible: ({ groups }) => !groups.length, rows: [], Footer: NoHours },
     {
       count: ({ groups }) => groups.length,
-      make: (at) => ({ rows: [], Footer: groupCard(at) }),
+      create: (at) => ({ rows: [], Footer: groupCard(at) }),
       addButton: {
         label: 'add_business_hours',
         onPress({ groups }) {
@@ -203,7 +203,7 @@ const groupForm: FormKind<WrittenGroup, Params> = {
       ],
     },
     {
-      rows: [{ count: ({ time_range_list: periods }) => periods.length, make: periodRow }],
+      rows: [{ count: ({ time_range_list: periods }) => periods.length, create: periodRow }],
       addButton: {
         label: 'add_business_period',
         onPress(group) {

@@ -71,26 +71,26 @@ const storeForm: FormKind<StoreInfo, Params> = {
           required: true,
           requiredText: 'store_name_no_empty',
           max: 50,
-          long: true,
-          drop: /\n/g,
+          multiline: true,
+          strip: /\n/g,
         },
         {
           label: 'contact_phone',
           kind: 'text',
           field: 'phone',
-          phone: true,
+          isPhone: true,
           required: true,
           requiredText: 'linker_phone_no_empty',
           max: 50,
-          long: true, // some give several numbers
-          drop: /\n/g,
+          multiline: true, // some give several numbers
+          strip: /\n/g,
           validate: phoneFault,
         },
       ],
     },
     {
       title: 'images',
-      rows: [{ label: 'images', kind: 'pictures', field: 'location_image_list', most: MAX_PICTURES }],
+      rows: [{ label: 'images', kind: 'pictures', field: 'location_image_list', maxCount: MAX_PICTURES }],
     },
     {
       rows: [

@@ -108,7 +108,7 @@ export function activityForm<V extends Activity & WithPictures & WithName<K>, R,
     draft: {
       key: 'TOVI_APP_ACTIVITY_CACHE',
       id: ({ id }) => id,
-      variantOf: (activity) => `${feature}-${activity.id ? '' : (kind.begun?.(activity) ?? '')}`,
+      keySuffix: (activity) => `${feature}-${activity.id ? '' : (kind.begun?.(activity) ?? '')}`,
       reloadedFields: kind.learns,
       merger,
     },

@@ -197,7 +197,7 @@ const couponForm: CouponFormKind = {
   draft: {
     key: 'TOVI_APP_COUPON_CACHE',
     id: ({ discount_id }) => discount_id,
-    variantOf: ({ discount_id, discount_type, learnt }) =>
+    keySuffix: ({ discount_id, discount_type, learnt }) =>
       discount_id ? '' : learnt.copyOf === undefined ? `${discount_type}-` : undefined,
     reloadedFields: ['learnt'],
   },

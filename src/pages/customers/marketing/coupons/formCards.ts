@@ -84,10 +84,10 @@ const timeOfDayRow = (at: 0 | 1, end: End): RowKind<WrittenCoupon> => {
       ({ ticketTime }) => ticketTime[at]?.[end] ?? '',
       (values, chosen) => withCoupon(values, chooseTime(values, at, end, chosen)),
       {
-        minutes: true,
-        first: isStart ? '09:00:00' : '21:00:00',
-        empties: true,
-        waits: (coupon) => timeWaits(coupon, at, end),
+        withoutSeconds: true,
+        initialTime: isStart ? '09:00:00' : '21:00:00',
+        canClear: true,
+        reasonToWait: (coupon) => timeWaits(coupon, at, end),
       },
     ),
     ...whenHasField('ticketTime'),
@@ -110,7 +110,7 @@ const voucherRow = (at: keyof typeof VOUCHERS): RowKind<WrittenCoupon> => ({
   kind: 'text',
   field: at,
   max: 100,
-  keys: 'number',
+  inputType: 'number',
   placeholder: 'enter_voucher_id',
   setValue: (values, id) => withCoupon(values, enterVoucherId(values, at, id)),
 });
@@ -125,8 +125,12 @@ const SCENES: Options = [
 export const couponCards: readonly CardKind<WrittenCoupon>[] = [
   {
     rows: [
-      { label: 'discount_template_type', kind: 'read', getValue: (coupon) => t(COUPON_KINDS[coupon.discount_type]) },
-      { label: 'coupon_name', kind: 'text', field: 'title', required: true, max: 50, long: true, drop: /\n/g },
+      {
+        label: 'discount_template_type',
+        kind: 'readOnly',
+        getValue: (coupon) => t(COUPON_KINDS[coupon.discount_type]),
+      },
+      { label: 'coupon_name', kind: 'text', field: 'title', required: true, max: 50, multiline: true, strip: /\n/g },
       {
         label: ({ discount_type }) => t(discount_type === 'MONEY' ? 'coupon_money' : 'coupon_price'),
         kind: 'number',
@@ -255,7 +259,7 @@ export const couponCards: readonly CardKind<WrittenCoupon>[] = [
           ['coupon_pick_products', 'spu'],
           ['coupon_pick_variants', 'sku'],
         ],
-        sheet: true,
+        inSheet: true,
         ...whenHasField('pointProdut'),
       },
       pickedRow('productList', 'product', '券模板适用商品', async ({ productList }, isReadOnly) => {
@@ -356,7 +360,7 @@ export const couponCards: readonly CardKind<WrittenCoupon>[] = [
         label: 'coupon_last_day',
         kind: 'date',
         placeholder: 'no_end',
-        empties: true,
+        canClear: true,
         ...whenHasField('endDate'),
         getValue: ({ endDate }: WrittenCoupon) => dayOf(endDate),
         setValue: (values: WrittenCoupon, day: string) => withCoupon(values, chooseEndDay(values, day)),
@@ -404,7 +408,7 @@ export const couponCards: readonly CardKind<WrittenCoupon>[] = [
       {
         label: 'coupon_days',
         subtitle: 'coupon_days_hint',
-        kind: 'several',
+        kind: 'checkboxes',
         field: 'use_cycle_repeat_value',
         options: WEEK,
         ...whenHasField('use_cycle_repeat_value'),
@@ -503,7 +507,7 @@ export const couponCards: readonly CardKind<WrittenCoupon>[] = [
         label: 'shared_mutex',
         kind: 'options',
         field: 'share_exclusive_type',
-        sheet: true,
+        inSheet: true,
         options: [
           ['not_particpate_activity_use', 'NOT_PARTICIPATE_ACTIVITY_USE'],
           ['activity_ticket_switch', 'ACTIVITY_TICKET_SWITCH'],
@@ -526,7 +530,7 @@ export const couponCards: readonly CardKind<WrittenCoupon>[] = [
     rows: [
       {
         label: 'sale_channel',
-        kind: 'several',
+        kind: 'checkboxes',
         field: 'channels',
         required: true,
         appLog: '券模板销售渠道选择',
@@ -536,7 +540,7 @@ export const couponCards: readonly CardKind<WrittenCoupon>[] = [
       {
         label: 'coupon_scenes',
         subtitle: 'coupon_scenes_hint',
-        kind: 'several',
+        kind: 'checkboxes',
         field: 'scene_suitable_to',
         options: SCENES,
       },

@@ -22,7 +22,7 @@ interface Goods {
 /** As many as one likes. */
 const ANY = '-1';
 const rows: readonly RowKind<SolitaireGoods>[] = [
-  { label: 'own_price', kind: 'read', unit: 'yuan', getValue: ({ price }) => price && moneyText(price) },
+  { label: 'own_price', kind: 'readOnly', unit: 'yuan', getValue: ({ price }) => price && moneyText(price) },
   {
     label: 'activity_price',
     kind: 'number',
@@ -55,7 +55,7 @@ const limitRow: RowKind<SolitaireGoods> = {
 };
 const limitReadRow: RowKind<SolitaireGoods> = {
   label: 'most_an_order',
-  kind: 'read',
+  kind: 'readOnly',
   getValue: ({ order_limit_qty: limit }) => (limit === ANY ? t('no_purchase_limit') : limit),
 };
 const nameOf = ({ product_title, product_variant_title }: SolitaireGoods) =>
@@ -79,14 +79,14 @@ const variants: FormKind<Goods, Params> = {
   draft: {
     key: 'TOVI_APP_ACTIVITY_CACHE',
     id: () => 'goods',
-    variantOf: ({ isShow }) => (isShow ? undefined : ''),
+    keySuffix: ({ isShow }) => (isShow ? undefined : ''),
     merger: goodsMerger,
   },
   isEditable: ({ isShow }) => !isShow,
   cards: [
     {
       count: ({ list }) => list.length,
-      make: (at, { isShow }): CardKind<Goods> => {
+      create: (at, { isShow }): CardKind<Goods> => {
         const slot = {
           get: ({ list }: Goods) => list[at],
           put: (values: Goods, variant: SolitaireGoods): Goods => ({ ...values, list: values.list.with(at, variant) }),

@@ -71,7 +71,7 @@ function rowOf({ code, label, requires = '', value, help, requiredText }: BatchF
         clear: value.emptyText && ((batch) => withValue(batch, undefined)),
       };
     case 'fixed':
-      return { label, isVisible, kind: 'read', getValue: () => t('yes') };
+      return { label, isVisible, kind: 'readOnly', getValue: () => t('yes') };
   }
 }
 const idsOf = (products: readonly ProductRow[]) => products.map(({ id }) => id);

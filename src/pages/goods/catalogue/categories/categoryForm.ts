@@ -88,12 +88,12 @@ export const categoryForm: FormKind<WrittenCategory, CategoryFormParams> = {
   draft: {
     key: 'TOVI_APP_CATEGORY_CACHE',
     id: ({ id }) => id,
-    variantOf: ({ id, needsParent }) => (!id && needsParent ? 'below-' : ''),
+    keySuffix: ({ id, needsParent }) => (!id && needsParent ? 'below-' : ''),
     reloadedFields: ['offeredChannels', 'allCategories'],
     storedNames: { offeredChannels: 'offered', allCategories: 'all', needsParent: 'below', targetId: 'target' },
   },
   cards: [
-    { title: 'images', rows: [{ label: 'images', kind: 'pictures', field: 'pictures', most: 1 }] },
+    { title: 'images', rows: [{ label: 'images', kind: 'pictures', field: 'pictures', maxCount: 1 }] },
     {
       rows: [
         { label: 'product_category_name', kind: 'text', field: 'name', required: true, max: 20 },
@@ -112,7 +112,7 @@ export const categoryForm: FormKind<WrittenCategory, CategoryFormParams> = {
           },
           clear: (category) => ({ ...category, parent_id: '' }),
         },
-        { label: 'category_description', kind: 'text', field: 'product_type_desc', long: true, max: 100 },
+        { label: 'category_description', kind: 'text', field: 'product_type_desc', multiline: true, max: 100 },
         {
           label: 'category_badge',
           kind: 'choose',
@@ -136,7 +136,7 @@ export const categoryForm: FormKind<WrittenCategory, CategoryFormParams> = {
       rows: [
         {
           label: 'sale_channel',
-          kind: 'several',
+          kind: 'checkboxes',
           field: 'sale_channel_id_list',
           options: ({ offeredChannels }) =>
             offeredChannels.map(({ id, display_name }) => [untranslated(serverName(display_name)), id] as const),

@@ -46,7 +46,7 @@ const properties = (property_type: PropertyType): FormKind<Page, Params> => {
       { isVisible: ({ list }) => !list.length, rows: [], Footer: () => <Blank title={t(none)} /> },
       {
         count: ({ list }) => list.length,
-        make: (at) => ({
+        create: (at) => ({
           title: ({ list }) => list[at]?.name || '-', // the library may have lost it
           rows: [],
           titleButton: {
@@ -191,7 +191,7 @@ const order: FormKind<
   title: () => t('sort'),
   load: ({ data }) => ({ list: data }),
   cards: [],
-  Rows,
+  List: Rows,
   actions: [handBack(({ list }, { onChange }) => onChange([...list]), { label: 'confirm' })],
 };
 export const ProductPropertySort = formPage(order);

@@ -154,7 +154,7 @@ const unitSettings: FormKind<Units, { data?: Partial<ProductUnitSet>; onChange?:
           label: 'unit_type',
           kind: 'options',
           field: 'type',
-          sheet: true,
+          inSheet: true,
           options: UNIT_TYPES.map((type) => [typeNames[type], type] as const),
           setValue: ({ units }, type) => ({ type, units: withUnitType(units, type) }),
         },
@@ -195,7 +195,12 @@ const unitSettings: FormKind<Units, { data?: Partial<ProductUnitSet>; onChange?:
       rows: [
         unitRow('assist_unit'),
         rateRow('assist_unit_rate', 'assist_unit'),
-        { label: 'order_unit', kind: 'read', subtitle: 'order_unit_tips', getValue: ({ units }) => units.assist_unit },
+        {
+          label: 'order_unit',
+          kind: 'readOnly',
+          subtitle: 'order_unit_tips',
+          getValue: ({ units }) => units.assist_unit,
+        },
       ],
     },
   ],

@@ -66,7 +66,7 @@ export const variantCard: CardKind<WrittenProduct> = {
     },
     {
       count: (product) => (hasOptions(product) ? variantsOf(product).length : 0),
-      make: (at) => ({
+      create: (at) => ({
         label(product) {
           const variant = variantsOf(product)[at];
           return variant ? titleOf(variant) : '';
@@ -165,9 +165,9 @@ export const kitCard = ({ belongsToStore }: ProductKind): CardKind<WrittenProduc
     },
     {
       count: ({ kit_group_list: groups = [] }) => groups.length,
-      make: (at) => ({
+      create: (at) => ({
         label: ({ kit_group_list: groups = [] }) => groups[at]?.group_name ?? '',
-        kind: 'read',
+        kind: 'readOnly',
         getValue({ kit_group_list: groups = [] }) {
           const group = groups[at];
           if (!group) return '';

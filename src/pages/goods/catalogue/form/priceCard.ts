@@ -32,7 +32,7 @@ const listOf = (
     },
     {
       ...prices,
-      make: (at, product) => ({ ...prices.make(at, product), isVisible: (current) => isShown(current, at) }),
+      create: (at, product) => ({ ...prices.create(at, product), isVisible: (current) => isShown(current, at) }),
     },
   ];
 };

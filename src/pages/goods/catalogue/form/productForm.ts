@@ -27,7 +27,9 @@ const cardsOf = (kind: ProductKind): Form['cards'] => {
   const cards = [
     {
       title: 'images',
-      rows: [{ label: 'images', kind: 'pictures', field: 'product_image_list', most: MAX_PICTURES, cover: true }],
+      rows: [
+        { label: 'images', kind: 'pictures', field: 'product_image_list', maxCount: MAX_PICTURES, hasCover: true },
+      ],
     },
     basicCard(kind),
     requiredFields,
@@ -57,8 +59,8 @@ function lockIssued(cards: readonly CardKind<WrittenProduct>[]): CardKind<Writte
       isVisible: (product, user) => !isIssued(product) && card.titleButton?.isVisible?.(product, user) !== false,
     },
     rows: card.rows.map((row) =>
-      'make' in row
-        ? { ...row, make: (at: number, product: WrittenProduct) => lockRow(row.make(at, product)) }
+      'create' in row
+        ? { ...row, create: (at: number, product: WrittenProduct) => lockRow(row.create(at, product)) }
         : lockRow(row),
     ),
   }));
@@ -135,7 +137,7 @@ export function productForm(kind: ProductKind): Form {
     draft: {
       key: 'TOVI_APP_PRODUCT_CACHE',
       id: ({ id }) => id,
-      variantOf: ({ context: { storeId, copyOf } }) => `${[mode, storeId, copyOf].filter(Boolean).join('-')}-`,
+      keySuffix: ({ context: { storeId, copyOf } }) => `${[mode, storeId, copyOf].filter(Boolean).join('-')}-`,
       reloadedFields: ['context'],
       storedNames: namesInDrafts,
       merger: productMerger,

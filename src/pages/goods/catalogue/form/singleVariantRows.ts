@@ -1,11 +1,11 @@
 // A product without options has one variant. Its rows are in the product's own cards.
-import { type Slot, rowIn } from '@/machines/forms/entries';
-import type { Each, RowKind } from '@/machines/forms/kind';
+import { type PartAccess, rowIn } from '@/machines/forms/entries';
+import type { Repeated, RowKind } from '@/machines/forms/kind';
 import { singleVariantWithPrices } from '../editableProduct';
 import type { EditableVariant } from '../variants/variantRows';
 import type { WrittenProduct } from './writtenProduct';
 
-const slot: Slot<WrittenProduct, EditableVariant> = {
+const slot: PartAccess<WrittenProduct, EditableVariant> = {
   // Once the stock is managed, it stays so, since documents count it. Stores can't change it at all.
   get: (product) => ({
     ...singleVariantWithPrices(product),
@@ -21,8 +21,8 @@ export const singleVariantRow = (row: RowKind<EditableVariant>): RowKind<Written
   rowIn<WrittenProduct, EditableVariant>(slot, row);
 export const singleVariantRows = ({
   count,
-  make,
-}: Each<EditableVariant, RowKind<EditableVariant>>): Each<WrittenProduct, RowKind<WrittenProduct>> => ({
+  create,
+}: Repeated<EditableVariant, RowKind<EditableVariant>>): Repeated<WrittenProduct, RowKind<WrittenProduct>> => ({
   count: (product) => count(product.singleVariant),
-  make: (at, product) => singleVariantRow(make(at, product.singleVariant)),
+  create: (at, product) => singleVariantRow(create(at, product.singleVariant)),
 });

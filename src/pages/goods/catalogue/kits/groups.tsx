@@ -35,7 +35,7 @@ const rows: readonly RowKind<CatalogKitGroup>[] = [
     label: 'kit_group_settings',
     kind: 'options',
     field: 'group_type',
-    sheet: true,
+    inSheet: true,
     options: GROUP_TYPES.map((type) => [LABELS[type], type]),
     setValue: withGroupType,
     required: true,

@@ -71,7 +71,7 @@ const order: FormKind<Order, Params> = {
   title: ({ dishes }) => t(dishes ? 'dish_groups' : 'kit_group'),
   load: ({ kitGroupList = [] }) => ({ groups: kitGroupList.map((group, at) => ({ ...group, key: String(at) })) }),
   cards: [],
-  Rows,
+  List: Rows,
   actions: [
     handBack(({ groups }, { onChange }) => onChange(groups.map(unnumbered)), {
       label: 'confirm',

@@ -153,7 +153,7 @@ export const descriptionForm: FormKind<Description, DescriptionProps> = {
   load: ({ html = '', location_id, product }) => ({ html, location_id, product }),
   draft: { key: 'TOVI_APP_DESCRIPTION_CACHE', ...draftPerProduct },
   cards: [],
-  Rows: Editor,
+  List: Editor,
   hasCancelButton: true,
   // Without a change it is left as it was stored, not as this page would write it.
   actions: [handBack(({ html }, { html: opened = '', onSave }) => html !== opened && onSave(html))],

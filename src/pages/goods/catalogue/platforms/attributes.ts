@@ -42,10 +42,10 @@ const texts = (title: TextKey, list: Lines): CardKind<WrittenGroupBuy> => ({
   rows: [
     {
       count: (groupBuy) => groupBuy[list].length,
-      make: (at) => ({
+      create: (at) => ({
         label: () => t('paragraph_number', { number: at + 1 }),
         kind: 'text',
-        long: true,
+        multiline: true,
         isVisible: (groupBuy) => groupBuy[list][at]?.use_date_type === 'TEXT',
         getValue: (groupBuy) => groupBuy[list][at]?.content,
         setValue: (groupBuy, content) => ({
@@ -144,7 +144,7 @@ const attributes: FormKind<WrittenGroupBuy, Params> = {
         {
           label: 'end_date',
           kind: 'date',
-          empties: true,
+          canClear: true,
           placeholder: 'no_end',
           getValue: saleEndDay,
           setValue: withSaleEndDay,
@@ -180,7 +180,7 @@ const attributes: FormKind<WrittenGroupBuy, Params> = {
         },
         {
           label: 'redeem_by',
-          kind: 'several',
+          kind: 'checkboxes',
           field: 'delivery_method',
           options: DELIVERY,
           required: true,
@@ -205,7 +205,7 @@ const attributes: FormKind<WrittenGroupBuy, Params> = {
         label: PICTURE_LABELS[at],
         kind: 'pictures',
         field: at,
-        most: 10,
+        maxCount: 10,
         ...(at === 'image_list' && { required: true, placeholder: 'image_list_required' }),
       })),
     },
@@ -257,7 +257,7 @@ const attributes: FormKind<WrittenGroupBuy, Params> = {
     },
     {
       rows: [
-        { label: 'sub_titles', kind: 'several', field: 'sub_title', options: SUB_TITLES, setValue: withSubTitles },
+        { label: 'sub_titles', kind: 'checkboxes', field: 'sub_title', options: SUB_TITLES, setValue: withSubTitles },
       ],
     },
     {
@@ -269,7 +269,7 @@ const attributes: FormKind<WrittenGroupBuy, Params> = {
       rows: [
         {
           count: ({ front_category_tag: tags }) => tags.length,
-          make: (at) => ({
+          create: (at) => ({
             label: () => t('tag_number', { number: at + 1 }),
             kind: 'text',
             getValue: ({ front_category_tag: tags }) => tags[at],

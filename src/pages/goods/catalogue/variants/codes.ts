@@ -45,12 +45,12 @@ export const codesForm: FormKind<WrittenCodes, Codes> = {
       rows: [
         {
           count: ({ codes }) => codes.length,
-          make: (at) => ({
+          create: (at) => ({
             label: () => t('barcode_number', { number: at + 1 }),
             kind: 'text',
-            keys: 'code',
+            inputType: 'code',
             max: 30,
-            drop: /[^!-~]|,/g, // they are stored in one text, between commas
+            strip: /[^!-~]|,/g, // they are stored in one text, between commas
             placeholder: 'please_input_multiple_codes',
             getValue: ({ codes }) => codes[at],
             setValue: (form, code) => ({ ...form, codes: form.codes.map((barcode, n) => (n === at ? code : barcode)) }),

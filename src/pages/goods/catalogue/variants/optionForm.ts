@@ -129,7 +129,7 @@ function optionCard(at: number): CardKind<WrittenOptions> {
       },
       {
         count: (form) => (isEditable(form) ? count(form) : 0),
-        make: (n) => ({
+        create: (n) => ({
           ...value(n),
           kind: 'text',
           required: true,
@@ -139,7 +139,7 @@ function optionCard(at: number): CardKind<WrittenOptions> {
           validate: (form) => (repeats(textsOf(form, at), n) ? t('specify_name_value_not_repeat') : undefined),
         }),
       },
-      { count: (form) => (isEditable(form) ? 0 : count(form)), make: (n) => ({ ...value(n), kind: 'read' }) },
+      { count: (form) => (isEditable(form) ? 0 : count(form)), create: (n) => ({ ...value(n), kind: 'readOnly' }) },
     ],
     titleButton: {
       label: 'delete',
@@ -198,7 +198,7 @@ export const optionForm: FormKind<WrittenOptions, OptionPageParams> = {
     },
     {
       count: ({ optionsForm }) => optionsForm.options.length,
-      make: optionCard,
+      create: optionCard,
       addButton: {
         label: 'add_option',
         isVisible: ({ optionsForm: { options } }) => options.length > 0 && options.length < MOST_OPTIONS,

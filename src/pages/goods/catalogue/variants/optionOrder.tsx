@@ -43,8 +43,8 @@ function Rows({ form }: { form: EditedRecord<OptionsForm> }) {
 export const optionOrderForm: FormKind<OptionsForm, OptionOrderParams> = {
   title: () => t('sort'),
   load: ({ form }) => form,
-  confirmLeave: 'free',
+  confirmLeave: false,
   cards: [],
-  Rows,
+  List: Rows,
   actions: [handBack((sorted, { onChangeData }) => onChangeData(sorted), { label: 'confirm' })],
 };

@@ -107,5 +107,5 @@ export const lineRows = (order: ProduceStorageOrder): readonly RowKind<Processed
       return (current) => rule([current])[0] ?? current;
     },
   },
-  { label: 'held_there', kind: 'read', getValue: warehouseStockText },
+  { label: 'held_there', kind: 'readOnly', getValue: warehouseStockText },
 ];
