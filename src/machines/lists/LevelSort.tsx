@@ -45,7 +45,7 @@ function Level<T extends Named>({ first, parent, order, onOther }: LevelProps<T>
       level.change(rule);
       const sorted = level.get().values.map(idOf);
       const store = async (id: string) => {
-        const response = await order.store(parent, { moved: id, sorted });
+        const response = await order.store(parent, { movedId: id, sortedIds: sorted });
         if (!response.isSuccess()) showErrors(response.fail());
         else {
           const { data: storedIds } = response.success();

@@ -36,7 +36,7 @@ export function levelOrder({ read, send, gone }: Options) {
         if (!response.isSuccess()) return fail(response.fail());
         if (session() !== initialSession) return success({ data: undefined });
         const currentIds = response.success().data.map(({ id }) => id);
-        if (moves.some(({ moved }) => !currentIds.includes(moved))) return fail({ errors: t(gone) });
+        if (moves.some(({ movedId }) => !currentIds.includes(movedId))) return fail({ errors: t(gone) });
         const ids = moves.reduce<readonly string[]>(withMove, currentIds);
         const sendResponse = await send(ids);
         if (!sendResponse.isSuccess()) return fail(sendResponse.fail());

@@ -52,7 +52,7 @@ const categories: Source<ProductCategory, CategoryNode, CategoryQuery> = {
   searchHint: 'search_category_name',
   search: 'here',
   startsFolded: true,
-  parentTicks: true,
+  parentTicks: 'cascade',
   load: ({ isSouceReport, belong_location_id }) =>
     getChainProductTree({
       show_no_category_is: false,

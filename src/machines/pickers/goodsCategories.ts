@@ -18,7 +18,7 @@ export const goodsCategories = {
   searchHint: 'search_category_name',
   search: 'here',
   startsFolded: true,
-  parentTicks: 'alone',
+  parentTicks: 'independent',
   load: () => loadCategories(),
   children: ({ children }) => children,
   text: ({ name }) => name,

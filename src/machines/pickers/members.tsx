@@ -148,7 +148,7 @@ const Methods = pickSeveral<PaymentMethod & { kinds?: readonly PaymentMethod[] }
     return success({ data: rowsIn(methods).map((one) => (one.name === VOUCHERS ? { ...one, kinds } : one)) });
   },
   children: ({ kinds = [] }) => kinds,
-  parentTicks: 'leads',
+  parentTicks: 'cascadeDown',
   text: ({ name }) => serverName(name),
   toChoice: ({ id, name }) => ({ id, name }),
   id: ({ name }) => name,

@@ -40,7 +40,7 @@ export function useChoiceRows<T, C, Q extends object>(
   );
   const isSearching = choosing.isSifted(source, debouncedText);
   const readsOn = useReadingOn(isSearching, list, keyOf, pageSize);
-  const isWaiting = !lines.length && (readsOn || list.state.phase === 'more');
+  const isWaiting = !lines.length && (readsOn || list.state.phase === 'loadingMore');
   return {
     list,
     /** All that there is, also what isn't shown. */
@@ -77,7 +77,7 @@ function useReadingOn<T>(isSearching: boolean, list: PagedRows<T>, keyOf: (row: 
     const repeatedCount = rows.length - new Set(rows.map(keyOf)).size;
     return repeatedCount < limit;
   }, [isSearching, phase, rows, keyOf, limit]);
-  const { more: loadMore } = list;
+  const { loadMore } = list;
   useEffect(() => {
     if (readsOn) loadMore();
   }, [readsOn, loadMore]);

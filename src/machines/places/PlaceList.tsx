@@ -72,7 +72,7 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
       <PagedList
         list={{ ...list, state: { ...list.state, rows } }}
         keyOf={keyOf}
-        row={renderRow}
+        renderRow={renderRow}
         empty={text ? <Blank title={t('location_list_empty')} /> : empty}
       />
     </>

@@ -16,7 +16,7 @@ import { alert_color, divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { CornerMark } from '@/machines/documents/goods/CornerMark';
 import { PagedList } from '@/machines/lists/PagedList';
-import { type Page, unlessTyping, usePaged } from '@/machines/lists/usePaged';
+import { type PageQuery, hideWhileTyping, usePaged } from '@/machines/lists/usePaged';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import type { KindBasics, Doc, Line, LineList } from '../kind';
 import { linesOf } from '../lines/lines';
@@ -35,7 +35,7 @@ interface Props<D extends Doc, L extends Line> {
   query: string;
   /** Another query is being typed. */
   typing?: boolean;
-  load(page: Page): Promise<ApiResult<ChainVariant[]>>;
+  load(page: PageQuery): Promise<ApiResult<ChainVariant[]>>;
   empty?: string;
   onOpen(variant: string): void;
 }
@@ -78,9 +78,9 @@ export function GoodsList<D extends Doc, L extends Line>({
   return (
     <View style={styles.list}>
       <PagedList
-        list={unlessTyping(list, typing)}
+        list={hideWhileTyping(list, typing)}
         keyOf={({ id }) => id}
-        row={row}
+        renderRow={row}
         empty={<Blank title={empty ?? t('goods_list_empty')} />}
       />
     </View>

@@ -30,7 +30,7 @@ export function DocumentList<R extends Doc>({ kind, readFirst, wish }: Props<R>)
   const page = useMemo(() => pageOf(kind, readFirst), [kind, readFirst]);
   return (
     <ChangedHere draft={kind.draft}>
-      <ListPage of={page} wish={wish} />
+      <ListPage kind={page} wish={wish} />
     </ChangedHere>
   );
 }

@@ -124,7 +124,7 @@ function Editor<D extends Doc, L extends Line>({
           acts={useOpen(open, ({ values }) => canWrite(kind, values, user))}
           onOpen={openLine}
           complaint={complaint}
-          head={
+          header={
             searching ? (
               <View style={{ height: scaleSize(68) }} />
             ) : (

@@ -1,7 +1,7 @@
 import type { Choice, Options } from '@/components/kind';
 import { dayRange } from '@/core/dates/values';
 import type { Query } from '@/core/server/http';
-import type { Page } from '@/machines/lists/usePaged';
+import type { PageQuery } from '@/machines/lists/usePaged';
 import type { Doc, DocumentFilter, DocumentsList, Labelled } from '../kind';
 import { today } from './dates';
 
@@ -18,7 +18,7 @@ export const ofToday = (): DocumentFilter => {
 
 const idOf = (one: string | Choice): string => (typeof one === 'string' ? one : one.id);
 /** What every list sends: what is chosen under its own name, records by their ids, dates only as a whole range. */
-export function listQuery(filter: DocumentFilter & Page): Query {
+export function listQuery(filter: DocumentFilter & PageQuery): Query {
   const { text: _text, state, dateType, from, to, offset, limit, ...chosen } = filter;
   const [date_min, date_max] = dayRange(from, to);
   return {

@@ -40,7 +40,7 @@ export function ProductVariantListView({
     <PagedList
       list={list}
       keyOf={useCallback(({ product_variant_id }: VariantRow) => product_variant_id, [])}
-      row={(row) => <ProductVariantListViewItem viewItem={row} {...itemProps} onChange={onChange} />}
+      renderRow={(row) => <ProductVariantListViewItem viewItem={row} {...itemProps} onChange={onChange} />}
       empty={<Blank title={empty} />}
     />
   );

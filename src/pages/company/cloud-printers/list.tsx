@@ -4,7 +4,7 @@ import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { NoPrinterIcon } from '@/icons';
 import { Onward } from '@/kit/base/Glyph';
-import type { ListCard, ListFilter, ListKind } from '@/machines/lists/list';
+import type { ListCardContext, ListFilter, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { deletePrinter, type SavedCloudPrinter } from './api';
 import { findPrinters } from './calls';
@@ -14,7 +14,7 @@ interface CardProps {
   name: string;
   kind: PrinterModel;
   more?: string;
-  press: ListCard<ListFilter>['pressProps'];
+  press: ListCardContext<ListFilter>['pressProps'];
 }
 const Card = ({ name, kind, more, press }: CardProps) => (
   <PrinterCard

@@ -81,7 +81,7 @@ interface Props {
 export function CustomerCardList({ customerId, mode, selectedCards = [], onBack = () => undefined, wish }: Props) {
   const cardList = useMemo(() => cardsOf(customerId), [customerId]);
   if (mode === 'SELECT') return <CardPicker customerId={customerId} onComplete={(card) => onBack([card])} />;
-  if (!mode) return <ListPage of={cardList} wish={wish} />;
+  if (!mode) return <ListPage kind={cardList} wish={wish} />;
   const selected = selectedCards.map(({ card_id: id, card_no }): MemberCard => ({
     id,
     card_no,

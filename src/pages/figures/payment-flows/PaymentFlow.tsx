@@ -9,7 +9,7 @@ import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
-import type { ListCard, ListKind } from '@/machines/lists/list';
+import type { ListCardContext, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
 import { getPayMentFlow, type PaymentFlowRecord, type PaymentFlowSummary } from './api';
 import { EPayType, groups, initialFilter, isPlatform, type PaymentFlowFilter, queryOf } from './flows';
@@ -61,10 +61,10 @@ export function PaymentFlow({ wish }: { wish?: string }) {
   const { requestpaymentReadEnable: merchant, requestplatformReadEnable: platform } = useUser().rights;
   // Made when the page opens: it begins with today, also when the app has been open since yesterday.
   const [kind] = useState(merchant && platform ? allFlows : merchant ? merchantFlows : platformFlows);
-  return <ListPage of={kind} wish={wish} />;
+  return <ListPage kind={kind} wish={wish} />;
 }
 
-function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<PaymentFlowFilter> }) {
+function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCardContext<PaymentFlowFilter> }) {
   const { channel_name, amount, pay_start, settlement_date: settledAt } = flow;
   return (
     <Press {...card.pressProps} style={cardLook.card}>

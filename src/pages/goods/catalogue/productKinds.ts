@@ -4,7 +4,7 @@ import type { ProductScope } from '@/components/products/find';
 import type { ICodeKey } from '@/core/rights/permissionCodes';
 import { isOfOneStore, type Right, type User } from '@/core/rights/user';
 import { t, type TextKey, untranslated } from '@/core/texts';
-import { type OfPlace, placeOf } from '@/machines/lists/place';
+import { type PlaceFilter, placeOf } from '@/machines/lists/place';
 
 export interface ProductKind {
   mode: 'NORMAL' | 'KIT';
@@ -97,7 +97,7 @@ export const productKinds = {
 
 export const mayEdit = ({ editRight }: ProductKind, { rights }: User): boolean => rights[editRight] === true;
 /** Whose own products are shown. The headquarters of a chain and regions are no stores: they choose one first. */
-export const storeOf = (filter: OfPlace, user: User): Choice | undefined =>
+export const storeOf = (filter: PlaceFilter, user: User): Choice | undefined =>
   filter.location ?? (isOfOneStore(user) ? placeOf(filter, user) : undefined);
 /** The store in a page's address. Staff of a store always see their own, since the address may be an old one. */
 export const namedStore = (store: string | undefined, { place, locationId }: User): string | undefined =>

@@ -28,7 +28,7 @@ export function ManageClassify() {
   return (
     <TitledPage title={t('manage_classify')} onBack={goBack}>
       <View style={{ flex: 1 }}>
-        <TreeRows list={list} open={open} onOpen={setOpen} below={below} tools={tools} onLeaf={edit} />
+        <TreeRows list={list} open={open} onOpen={setOpen} subtitle={below} actions={tools} onPressLeaf={edit} />
       </View>
       <IconBar
         leftIcon={<Glyph name="sort" color={dark_color} />}

@@ -30,6 +30,6 @@ test('a category can go neither too deep nor below itself', () => {
   expect(pruneTree(tree, 0, [])).toEqual([]);
 });
 test('a move keeps what a colleague has added meanwhile, and goes without what is gone', () => {
-  expect(withMove(['1', '2', '4'], { moved: '1', sorted: ['3', '2', '1'] })).toEqual(['2', '4', '1']);
-  expect(withMove(['1', '2', '3', '4'], { moved: '3', sorted: ['3', '1', '2'] })).toEqual(['3', '1', '2', '4']);
+  expect(withMove(['1', '2', '4'], { movedId: '1', sortedIds: ['3', '2', '1'] })).toEqual(['2', '4', '1']);
+  expect(withMove(['1', '2', '3', '4'], { movedId: '3', sortedIds: ['3', '1', '2'] })).toEqual(['3', '1', '2', '4']);
 });

@@ -44,7 +44,7 @@ const madeGoods = (queue: Queue, templates: Templates): ListKind<LabelEntry, Lab
     if (response.isFail()) return fail(response.fail());
     return success({ data: rowsIn(response).map((one) => ({ ...one, print_num: 0 })) }); // not the number of last time
   },
-  readRows: savedItems,
+  rowUpdates: savedItems,
   search: 'search_processed_goods',
   scanner: true,
   hasNumberFields: true,
@@ -159,7 +159,7 @@ function MadeGoods({ kept, wish }: { kept: readonly LabelEntry[]; wish?: string 
   };
   useLeaveGuard(isWaiting, (leave) => void giveUp(leave));
   const kind = useMemo(() => madeGoods(queue, templates), [queue, templates]);
-  return <ListPage of={kind} wish={wish} />;
+  return <ListPage kind={kind} wish={wish} />;
 }
 interface Props {
   /** What is to be printed. */

@@ -111,7 +111,7 @@ const label: FormKind<Values, Params> = {
           if (values.entry.unlisted || isEqual(next, savedFields(opened.entry))) return undefined;
           const response = await editLabelPrinting({ produce_item_id: values.entry.produce_item.id, ...next });
           if (response.isFail()) return fail(response.fail());
-          savedItems.tell({ ...values.entry, print_num: 0 });
+          savedItems.publish({ ...values.entry, print_num: 0 });
           return undefined;
         },
       },

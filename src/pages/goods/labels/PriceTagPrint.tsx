@@ -145,6 +145,6 @@ async function load() {
 /** Of which products a store wants price tags, and how many. */
 export const PriceTagPrint = ({ wish }: { wish?: string }) => (
   <Loaded id="" load={load}>
-    {() => <ListPage of={products} wish={wish} />}
+    {() => <ListPage kind={products} wish={wish} />}
   </Loaded>
 );

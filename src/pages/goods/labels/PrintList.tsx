@@ -12,7 +12,7 @@ import { t } from '@/core/texts';
 import { NumberInput, Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
-import { List } from '@/machines/lists/List';
+import { PlainList } from '@/machines/lists/PlainList';
 import { SwipeRow } from '@/machines/lists/SwipeRow';
 import { copiesOf, type LabelJob, runLabelJob } from '@/printing/labelJob';
 import { whilePrinting } from './brokenOff';
@@ -106,7 +106,7 @@ export function PrintList<R>({ of, rows, onChange, onPrinted, onOpen, right }: P
   return (
     <TitledPage title={t(of.title)} onBack={goBack} right={right}>
       <View style={{ flex: 1 }}>
-        <List data={rows} id={of.id} draw={draw} empty={<Blank title={t('print_list_empty')} />} />
+        <PlainList data={rows} keyOf={of.id} renderRow={draw} empty={<Blank title={t('print_list_empty')} />} />
       </View>
       <BottomBar
         left={<PrintTotal of={of} rows={rows} />}

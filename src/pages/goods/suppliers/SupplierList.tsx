@@ -9,23 +9,24 @@ import { Text } from '@/kit';
 import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { writeFilter } from '@/machines/lists/filter';
-import type { ListAction, ListCard, ListContext, ListKind } from '@/machines/lists/list';
+import type { ListAction, ListCardContext, ListContext, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
-import { type OfPlace, otherPlace, placeOf } from '@/machines/lists/place';
+import { type PlaceFilter, choosablePlace, placeOf } from '@/machines/lists/place';
 import { getSuppliers, type SupplierRecord } from '@/machines/pickers/api';
 import { chooseStore } from '@/machines/pickers/choose';
 import { storesOf } from './places';
 import { removeSuppliers } from './steps';
 
-const start: OfPlace = { text: '' };
-const isChainList = ({ filter, user }: ListContext<OfPlace>): boolean => isChainWide(placeOf(filter, user).id, user);
-const removal: ListAction<SupplierRecord, OfPlace> = {
+const start: PlaceFilter = { text: '' };
+const isChainList = ({ filter, user }: ListContext<PlaceFilter>): boolean =>
+  isChainWide(placeOf(filter, user).id, user);
+const removal: ListAction<SupplierRecord, PlaceFilter> = {
   label: 'delete',
   kind: 'quiet',
   isVisible: ({ user }) => user.rights.supplierDeleteEnable ?? false,
   run: (chosen, context) => removeSuppliers(chosen, placeOf(context.filter, context.user).id, context.user, context),
 };
-function edit({ filter, user, navigation }: ListContext<OfPlace>, id?: string) {
+function edit({ filter, user, navigation }: ListContext<PlaceFilter>, id?: string) {
   const location = placeOf(filter, user);
   // A region works on the suppliers of one store, too.
   const isOwnStore = location.id === user.locationId && user.place !== 'LOCATIONZONE';
@@ -37,7 +38,7 @@ function edit({ filter, user, navigation }: ListContext<OfPlace>, id?: string) {
   });
 }
 /** The suppliers of a store: the headquarters sends its own to others. */
-const suppliers: ListKind<SupplierRecord, OfPlace> = {
+const suppliers: ListKind<SupplierRecord, PlaceFilter> = {
   title: 'menu_supplier',
   visitLog: 'supplier',
   initialFilter: start,
@@ -52,7 +53,7 @@ const suppliers: ListKind<SupplierRecord, OfPlace> = {
       sort_order: 'CREATED_DESC',
     }),
   search: 'search_suppliers',
-  place: otherPlace((selected, { place }) =>
+  place: choosablePlace((selected, { place }) =>
     chooseStore({
       selected,
       chain_professional_is: false,
@@ -79,7 +80,7 @@ const suppliers: ListKind<SupplierRecord, OfPlace> = {
 };
 export const SupplierList = listPage(suppliers);
 
-function SupplierCard({ supplier, card }: { supplier: SupplierRecord; card: ListCard<OfPlace> }) {
+function SupplierCard({ supplier, card }: { supplier: SupplierRecord; card: ListCardContext<PlaceFilter> }) {
   const { id, name, contact, phone, create_source } = supplier;
   const { user, filter, navigation, checkbox, pressProps } = card;
   return (

@@ -23,7 +23,7 @@ const Types = pickOneOrNone<Node, ChosenType, { current_location_id?: string }>(
     return response.isSuccess() ? success({ data: treeOf(rowsIn(response)) }) : (response as ApiResult<never>);
   },
   children: ({ children = [] }) => children,
-  parentTicks: true,
+  parentTicks: 'cascade',
   text: ({ title }) => title,
   toChoice: ({ id, title }) => ({ id, title }),
   id: ({ id }) => id,

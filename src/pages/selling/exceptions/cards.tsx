@@ -14,7 +14,7 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { fixed_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import type { ListCard } from '@/machines/lists/list';
+import type { ListCardContext } from '@/machines/lists/list';
 import type { DepositExceptionOrder, ExceptionOrder, OrderFulfillmentException, OrderPaymentException } from './api';
 import {
   DEPOSIT_TRADE_STATE,
@@ -43,7 +43,7 @@ const platformIcon: Readonly<Record<number, Icon>> = {
   11: icons.TiktokIcon,
 };
 
-type Card = ListCard<object>;
+type Card = ListCardContext<object>;
 interface FrameProps {
   card: Card;
   /** Pressing the card opens something. */

@@ -40,7 +40,7 @@ const Discounts = pickSeveral<Kind, Choice>({
       data: [{ id: 'TICKET', name: t('coupon_01'), child_product_type_list: kindsOf(COUPONS) }, ...kindsOf(OTHERS)],
     }),
   children: ({ child_product_type_list: inner = [] }) => inner,
-  parentTicks: 'leads',
+  parentTicks: 'cascadeDown',
   untickedWithChildren: true,
   text: ({ name }) => name,
   toChoice: ({ id, name }) => ({ id, name }),

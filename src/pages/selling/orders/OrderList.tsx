@@ -24,5 +24,5 @@ export function OrderList({ type: typeParam = 'sitDownOrder', wish }: Props) {
     }),
     [type],
   );
-  return <ListPage of={page} wish={wish} />;
+  return <ListPage kind={page} wish={wish} />;
 }

@@ -12,7 +12,7 @@ import { store } from '@/core/store';
 import type { TextKey } from '@/core/texts';
 import type { ListFilter } from '@/machines/lists/list';
 import { choosePayMethods, chooseVariants } from '@/machines/pickers/choose';
-import { ofStore } from '@/machines/pickers/ofStore';
+import { storeFilterGroup } from '@/machines/pickers/ofStore';
 import type { OrderQuery } from './api';
 import { functionNames } from './codes';
 
@@ -278,7 +278,7 @@ export function groupsOf(kind: OrderType): readonly FilterGroup<SalesOrderFilter
         ['no', 'false'],
       ],
     },
-    ofStore<SalesOrderFilter>({ cashiers: [], sellers: [] }),
+    storeFilterGroup<SalesOrderFilter>({ cashiers: [], sellers: [] }),
     timeOfDay('time_from', 'period_min'),
     timeOfDay('time_to', 'period_max'),
     choiceFilter('product', 'goods', chooseVariants),

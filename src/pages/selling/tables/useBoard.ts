@@ -8,7 +8,7 @@ import { prefetchable } from '@/core/server/prefetchable';
 import { session } from '@/core/server/session';
 import { store, useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { useRepeated } from '@/machines/lists/useRepeated';
+import { useInterval } from '@/machines/lists/useInterval';
 import { getTableDetail, type TableOrder, type Zone } from './api';
 import { withNewOrders } from './opening';
 import { findOrphanedDishes, type OrphanedDishes } from './orphanedDishes';
@@ -77,7 +77,7 @@ export function useBoard() {
     useAppInfo(({ overBooking }) => overBooking.refreshFlag),
     () => void reload(),
   );
-  useRepeated(() => void reload(), 10_000, true);
+  useInterval(() => void reload(), 10_000, { whileCovered: true });
   useReturn(useCallback(() => void reload(), [reload])); // dishes that were chosen meanwhile are marked at once
   useOrderNews(({ message_type = '' }) => {
     if (['OPEN', 'UPDATE', 'CANCEL', 'CHECK_OUT'].includes(message_type)) void reload();

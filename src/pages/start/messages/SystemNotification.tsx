@@ -73,7 +73,7 @@ export function SystemNotification({ newsType = '' }: { newsType?: NewsType | ''
   );
   return (
     <TitledPage title={title} onBack={goBack}>
-      <PagedList list={list} keyOf={idOf} row={row} />
+      <PagedList list={list} keyOf={idOf} renderRow={row} />
     </TitledPage>
   );
 }

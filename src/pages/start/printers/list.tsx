@@ -10,7 +10,7 @@ import { joinNames, t } from '@/core/texts';
 import { NoPrinterIcon } from '@/icons';
 import { grey_color, success_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import type { ListCard, ListFilter, ListKind } from '@/machines/lists/list';
+import type { ListCardContext, ListFilter, ListKind } from '@/machines/lists/list';
 import {
   kindsOf,
   linkPrinter,
@@ -36,7 +36,7 @@ const usesIn = (printer: SavedPrinter): string => {
   );
 };
 
-function Card({ printer, press }: { printer: SavedPrinter; press: ListCard<ListFilter>['pressProps'] }) {
+function Card({ printer, press }: { printer: SavedPrinter; press: ListCardContext<ListFilter>['pressProps'] }) {
   const state = useLinkState(printer);
   const isOn = state === 'linked';
   return (

@@ -102,7 +102,7 @@ export function bridgeList<R>(kind: Description<R>): ListKind<R, BridgeFilter> {
   const list: ListKind<R, BridgeFilter> = {
     title: kind.title,
     recordNoun: kind.noun,
-    visitLog: { list: kind.logged, what: kind.noun, refused: true },
+    visitLog: { content: kind.logged, feature: kind.noun, includesRefused: true },
     get initialFilter() {
       const { locationId: id, locationName: name } = currentUser();
       const today = new Date();

@@ -150,7 +150,7 @@ function Counting({ open, known, wish }: { open: OpenDocument<Stocktake>; known?
           acts={useOpen(open, ({ values }) => canWrite(kind, values, user))}
           onOpen={openLine}
           complaint={complaint}
-          head={head()}
+          header={head()}
           empty={
             <Text size="xs" color="light_gray" style={styles.none}>
               {search ? t('no_product_search') : chooses ? t('please_add_goods') : noGoods}

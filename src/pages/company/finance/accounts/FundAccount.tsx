@@ -52,7 +52,7 @@ export function FundAccount({ orderId, money }: Props) {
     }
     return response;
   });
-  const { rows, beside } = list.state;
+  const { rows, addition } = list.state;
   const refresh = () => {
     opensDialog.current = isShort.current;
     list.refresh();
@@ -66,7 +66,7 @@ export function FundAccount({ orderId, money }: Props) {
     isShort.current = false;
     setAccount(undefined);
     Toast.success(t('operate_success'), 1);
-    list.again();
+    list.reload();
     if (!settlement && !mayOpen('settleOrder')) return;
     if (!(await confirm([t('settle_at_once')], t('proceed_to_settlement')))) return;
     if (settlement) open('settleOrderDetail', { id: settlement.id, settlement_type: 'LOCATION', orderId });
@@ -78,7 +78,7 @@ export function FundAccount({ orderId, money }: Props) {
       onBack={goBack}
       strip={
         <Balances
-          summary={beside && ((beside.summary ?? {}) as FinanceSubjectSummary)}
+          summary={addition && ((addition.summary ?? {}) as FinanceSubjectSummary)}
           isStore={isStore}
           onRecharge={mayRecharge ? recharge : undefined}
         />
@@ -88,7 +88,7 @@ export function FundAccount({ orderId, money }: Props) {
         <PagedList
           list={{ ...list, refresh }}
           keyOf={useCallback(({ id }: FinanceSubject) => id, [])}
-          row={useCallback(
+          renderRow={useCallback(
             (subject: FinanceSubject) => (
               <Account account={subject} />
             ),

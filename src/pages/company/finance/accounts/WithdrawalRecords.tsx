@@ -18,7 +18,7 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { error_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import type { ListCard, ListFilter } from '@/machines/lists/list';
+import type { ListCardContext, ListFilter } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { getWithDrawRecord, type WithdrawRecord } from './api';
 import { chooseAccount } from './choose';
@@ -66,7 +66,7 @@ export const WithdrawalRecords: (props: { wish?: string }) => ReactElement = lis
   renderCard: (record, card) => <RecordCard record={record} card={card} />,
   open: ({ id }, { navigation }) => navigation.navigate('withDrawRecordsDetail', { id }),
 });
-const RecordCard = ({ record, card }: { record: WithdrawRecord; card: ListCard<Filter> }) => (
+const RecordCard = ({ record, card }: { record: WithdrawRecord; card: ListCardContext<Filter> }) => (
   <Press {...card.pressProps} style={cardLook.card}>
     <View style={cardLook.head}>
       <Text size="sm" color="dark" fontWeight="500" numberOfLines={1} style={{ flex: 1 }}>

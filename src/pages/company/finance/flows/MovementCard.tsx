@@ -3,7 +3,7 @@ import { cardLook } from '@/components/blocks/cardLook';
 import { ReadRow } from '@/components/blocks/ReadRow';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
-import type { ListCard } from '@/machines/lists/list';
+import type { ListCardContext } from '@/machines/lists/list';
 
 interface Movement {
   kind: string;
@@ -16,7 +16,7 @@ interface Movement {
   memo?: string;
 }
 /** Money that came or went; what isn't known has no line. */
-export const MovementCard = <F,>({ of, card }: { of: Movement; card: ListCard<F> }) => (
+export const MovementCard = <F,>({ of, card }: { of: Movement; card: ListCardContext<F> }) => (
   <Press {...card.pressProps} style={cardLook.card}>
     <View style={cardLook.head}>
       <Text size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>

@@ -6,7 +6,7 @@ import { getSettlementOrderQueryEnable } from '@/core/rights/permission';
 import { success } from '@/core/server/http';
 import { serverName } from '@/core/texts/serverNames';
 import { writeFilter } from '@/machines/lists/filter';
-import type { ListCard, ListKind } from '@/machines/lists/list';
+import type { ListCardContext, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
 import { getSettlementOrder, SETTLEMENT_TYPES, type SettlementOrder, type SettlementType } from './api';
 import {
@@ -98,7 +98,7 @@ const settlements: ListKind<SettlementOrder, Filter> = {
   renderCard: (order, card) => <SettlementCard order={order} card={card} />,
   open: ({ id, settlement_type }, { navigation }) => navigation.navigate('settleOrderDetail', { id, settlement_type }),
 };
-const SettlementCard = ({ order, card }: { order: SettlementOrder; card: ListCard<Filter> }) => (
+const SettlementCard = ({ order, card }: { order: SettlementOrder; card: ListCardContext<Filter> }) => (
   <MoneyCard
     press={card.pressProps}
     title={[typeName(order.settlement_type), order.plan_name].filter(Boolean).join(' · ')}
@@ -131,5 +131,5 @@ function firstWish({ payState, dateType }: Props): string {
 /** What is due between the accounts of stores and headquarters. */
 export function SettleOrder(props: Props) {
   const [initialWish] = useState(() => firstWish(props));
-  return <ListPage of={settlements} wish={props.wish ?? initialWish} />;
+  return <ListPage kind={settlements} wish={props.wish ?? initialWish} />;
 }

@@ -63,7 +63,7 @@ const partsPage = ({ title, create, nothing, find, open }: PartsKind) => {
   return function Page({ wish, ...params }: OfStore & { wish?: string }) {
     const store = storeOf(params);
     const kind = useMemo(() => kindOf(store), [store]);
-    return <ListPage of={kind} wish={wish} />;
+    return <ListPage kind={kind} wish={wish} />;
   };
 };
 export const StationAreaManage = partsPage({

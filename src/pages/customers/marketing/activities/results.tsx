@@ -22,5 +22,5 @@ export const resultsPage = <R extends { id: string }>({ find, card }: ResultsKin
       }),
       [id],
     );
-    return <ListPage of={kind} />;
+    return <ListPage kind={kind} />;
   };

@@ -129,6 +129,6 @@ const usesOf = (discount_id_list: string): ListKind<Use, ListFilter> => ({
 /** The activities that give coupons of this template: while there are any, it can't be stopped. */
 export function ClashDetail({ discount_id_list, wish }: { discount_id_list: string; wish?: string }) {
   const uses = useMemo(() => usesOf(discount_id_list), [discount_id_list]);
-  return <ListPage of={uses} wish={wish} />;
+  return <ListPage kind={uses} wish={wish} />;
 }
 export const DiscountAnalyze = () => <ReportPage report={couponAnalysis} />;

@@ -7,7 +7,7 @@ import { nameIn, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { grey_color } from '@/kit/constants';
-import type { ListCard } from '@/machines/lists/list';
+import type { ListCardContext } from '@/machines/lists/list';
 import type { CustomerTicket } from '../api';
 
 /** A coupon that can be used has no sign; neither has a state that is new. */
@@ -32,7 +32,7 @@ const ProductEnum: Readonly<Record<string, TextKey>> = {
 
 interface Props {
   discountDetail: CustomerTicket;
-  card: Pick<ListCard<never>, 'pressProps' | 'checkbox'>;
+  card: Pick<ListCardContext<never>, 'pressProps' | 'checkbox'>;
   /** Absent: it can't be written off here. */
   onWriteOffPress?: () => void;
 }

@@ -124,5 +124,5 @@ export function GiveCoupon(props: Props) {
     }),
     [counts, goBack, props, put],
   );
-  return <ListPage of={kind} held={{ items, put }} />;
+  return <ListPage kind={kind} controlledTicks={{ items, onChange: put }} />;
 }

@@ -16,7 +16,7 @@ interface Props {
 const ofCustomer = <R, F extends ListFilter>(kind: (customer: string) => ListKind<R, F>) =>
   ofMembers<Props>(['id'], function Records({ id, wish }) {
     const listKind = useMemo(() => kind(id), [id]);
-    return <ListPage of={listKind} wish={wish} />;
+    return <ListPage kind={listKind} wish={wish} />;
   });
 export const BalanceRecord = ofCustomer(balanceRecords);
 export const CustomerConsumeRecord = ofCustomer(consumeRecords);

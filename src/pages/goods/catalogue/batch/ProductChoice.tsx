@@ -31,14 +31,14 @@ const byId = (list: readonly ProductRow[]): Items => new Map(list.map((one) => [
 export function ProductChoice({ pages, wish, ...params }: Props) {
   const { productList = [], onBack } = params;
   const [items, setItems] = useState(() => byId(productList));
-  const put = useCallback(
+  const onChange = useCallback(
     (next: Items) => {
       setItems(next);
       onBack?.([...next.values()]);
     },
     [onBack],
   );
-  const [list] = useState(() => choiceOf(pages, { ...params, onBack: (remaining) => put(byId(remaining)) }));
-  const held = useMemo(() => ({ items, put }), [items, put]);
-  return <ListPage of={list} wish={wish} held={held} />;
+  const [list] = useState(() => choiceOf(pages, { ...params, onBack: (remaining) => onChange(byId(remaining)) }));
+  const ticks = useMemo(() => ({ items, onChange }), [items, onChange]);
+  return <ListPage kind={list} wish={wish} controlledTicks={ticks} />;
 }

@@ -13,7 +13,7 @@ const Categories = pickOne<CategoryTreeNode, CatalogCategory, Choices>({
   toChoice: ({ record }) => record,
   id: ({ id }) => id,
   children: ({ children }) => children,
-  parentTicks: 'alone',
+  parentTicks: 'independent',
   search: 'here',
   searchHint: 'search_category_name',
 });

@@ -25,7 +25,7 @@ test.each<[name: string, sorted: string, moved: string, then: string]>([
   ['behind one that a colleague has moved', 'acbd', 'c', 'xdbac'],
   ['behind one that a colleague has deleted', 'aedbc', 'd', 'xbcad'],
 ])('a category goes %s; what colleagues have moved and added stays', (_, sorted, moved, expected) => {
-  expect(withMove('xdbca'.split(''), { moved, sorted: sorted.split('') }).join('')).toBe(expected);
+  expect(withMove('xdbca'.split(''), { movedId: moved, sortedIds: sorted.split('') }).join('')).toBe(expected);
 });
 
 const channel = (id: string) => ({ id, name: 'POS', display_name: id });
@@ -64,7 +64,8 @@ test('waiting moves are sent together, and those of a session that has ended are
     stored = [...ids];
     return success({ data: undefined });
   });
-  const move = (moved: string, sorted: string) => categoryOrder.store('', { moved, sorted: sorted.split('') });
+  const move = (moved: string, sorted: string) =>
+    categoryOrder.store('', { movedId: moved, sortedIds: sorted.split('') });
   const first = move('b', 'bacd');
   await Promise.resolve(); // it is under way
   await Promise.all([first, move('c', 'cbad'), move('a', 'cbda')]);

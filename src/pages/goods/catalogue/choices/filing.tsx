@@ -56,7 +56,7 @@ const Categories = pickOne<TreeNode<CatalogCategory>, CatalogCategory, { belong_
   searchHint: 'search_category_name',
   search: 'here',
   startsFolded: true,
-  parentTicks: 'alone',
+  parentTicks: 'independent',
   async load({ belong_location_id }) {
     const response = await getAllCategorys({ belong_location_id });
     return response.isSuccess() ? success({ data: getTreeData(rowsIn(response)) }) : fail(response.fail());

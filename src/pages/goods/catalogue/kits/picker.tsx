@@ -19,7 +19,7 @@ import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';
 import { divider_color, gray_tip_text } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
-import type { ListCard, ListKind } from '@/machines/lists/list';
+import type { ListCardContext, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
 import { getProductDetail } from '../api';
 import { isPicked, type CatalogKitGroupDetail, toggleProduct, toggleVariant } from '../kitGroups';
@@ -72,7 +72,7 @@ function Product({
   product,
   pressProps,
   picks,
-}: Pick<ListCard<Filter>, 'pressProps'> & Pick<Picking, 'picks'> & { product: ProductRow }) {
+}: Pick<ListCardContext<Filter>, 'pressProps'> & Pick<Picking, 'picks'> & { product: ProductRow }) {
   const several = hasVariants(product);
   const count = useOpen(
     picks,
@@ -201,7 +201,7 @@ function Picker({
   useEffect(() => picks.subscribe(() => report()), [picks]);
   return (
     <>
-      <ListPage of={kind} />
+      <ListPage kind={kind} />
       {product && (
         <Variants product={product} picks={picks} location_id={location_id} onClose={() => showVariants(undefined)} />
       )}

@@ -5,7 +5,7 @@ import { joinNames, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import type { ListActionContext, ListAction, ListCard, ListFilter, ListKind } from '@/machines/lists/list';
+import type { ListActionContext, ListAction, ListCardContext, ListFilter, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { batchDeleteProperties, deleteProperties, readAllProperties } from '../api';
 import type { CateringProperty } from '../properties';
@@ -79,7 +79,7 @@ const PropertiesCard = ({
   card: { pressProps, checkbox },
 }: {
   property: Row;
-  card: ListCard<ListFilter>;
+  card: ListCardContext<ListFilter>;
 }) => (
   <Press {...pressProps} style={[cardLook.card, cardLook.line]}>
     <View style={{ flex: 1, gap: 4 }}>

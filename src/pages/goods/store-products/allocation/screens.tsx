@@ -9,7 +9,7 @@ import { t } from '@/core/texts';
 import { Switch, Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
-import type { ListAction, ListCard, ListFilter, ListKind } from '@/machines/lists/list';
+import type { ListAction, ListCardContext, ListFilter, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
 import { getLocationList, type StoreRow } from '../api';
 import { channelOf, type ChannelSource, storeId } from '../saleChannels';
@@ -94,7 +94,7 @@ export function ProductAllocation({ productId, productName, source, wish }: OneP
       bulkActions: actions(products),
     };
   }, [productId, productName, source]);
-  return <ListPage of={kind} wish={wish} />;
+  return <ListPage kind={kind} wish={wish} />;
 }
 function StoreCard({
   store,
@@ -102,7 +102,7 @@ function StoreCard({
   products,
 }: {
   store: StoreRow;
-  card: ListCard<StoreFilter>;
+  card: ListCardContext<StoreFilter>;
   products?: Products;
 }) {
   const { channel } = products ?? {};
@@ -167,6 +167,6 @@ export function ProductBatchAllocation({ productList, source, callback, wish }: 
       bulkActions: actions({ channel: channelOf(source), ids: productList }, close),
     };
   }, [productList, source, callback, goBack]);
-  return <ListPage of={kind} wish={wish} />;
+  return <ListPage kind={kind} wish={wish} />;
 }
 const styles = StyleSheet.create({ store: { minHeight: scaleSize(52) } });

@@ -51,7 +51,7 @@ export function ProductionTaskCenter({ wish }: { wish?: string }) {
     }),
     [find, tabs, operates, runAction],
   );
-  return <ListPage of={page} wish={wish} />;
+  return <ListPage kind={page} wish={wish} />;
 }
 
 const stateIn = ({ produce_state: state }: Query): string => (typeof state === 'string' ? state : '');

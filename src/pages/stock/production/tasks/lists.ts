@@ -3,7 +3,7 @@ import type { Choice } from '@/components/kind';
 import { dayRange } from '@/core/dates/values';
 import type { Query } from '@/core/server/http';
 import type { ListFilter, RecordList } from '@/machines/lists/list';
-import type { Page } from '@/machines/lists/usePaged';
+import type { PageQuery } from '@/machines/lists/usePaged';
 import { chooseStores } from '@/machines/pickers/choose';
 import { getProductionTaskCenterList } from './api';
 import { ownTasks } from './steps';
@@ -17,7 +17,7 @@ export interface TaskFilter extends ListFilter {
 }
 const start: TaskFilter = { text: '', state: '', from: '', to: '', stores: [] };
 
-export function queryOf({ state, from, to, stores, offset, limit }: TaskFilter & Page): Query {
+export function queryOf({ state, from, to, stores, offset, limit }: TaskFilter & PageQuery): Query {
   const [date_min, date_max] = dayRange(from, to);
   return {
     offset,

@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react-native';
 import * as journal from '@/core/journal/systemLog';
 import { type ApiResult, fail, success } from '@/core/server/http';
-import { useLogged } from './useLogged';
+import { useVisitLog } from './useVisitLog';
 
 const succeeded = success({ data: [] });
 const refused: ApiResult<never[]> = fail({ errors: '无权限' });
@@ -10,14 +10,14 @@ test.each([
   ['that came', undefined, [succeeded, succeeded], [1, 1]],
   ['that came, after a refusal', undefined, [refused, succeeded], [0, 1]],
   ['that was refused, where that counts', true, [lost, refused, succeeded], [0, 1, 1]],
-] as const)("the merchant's log gets one line for a list %s", async (_, logsRefused, answers, lineCounts) => {
+] as const)("the merchant's log gets one line for a list %s", async (_, includesRefused, answers, lineCounts) => {
   const log = jest.spyOn(journal, 'systemLog').mockImplementation(() => undefined);
   log.mockClear();
-  const find = jest.fn<Promise<ApiResult<never[]>>, []>();
-  const title = { list: 'product_order', what: 'product_order', refused: logsRefused } as const;
-  const { result } = renderHook(() => useLogged(title, find));
+  const load = jest.fn<Promise<ApiResult<never[]>>, []>();
+  const title = { content: 'product_order', feature: 'product_order', includesRefused } as const;
+  const { result } = renderHook(() => useVisitLog(title, load));
   for (const [index, answer] of answers.entries()) {
-    find.mockResolvedValueOnce(answer);
+    load.mockResolvedValueOnce(answer);
     await result.current();
     expect(log).toHaveBeenCalledTimes(lineCounts[index] ?? 0);
   }

@@ -6,13 +6,13 @@ import { scaleSize } from '@/kit/units';
 interface Props {
   label?: TextKey;
   name: string;
-  /** There is no search next to it, so long names have room. */
-  alone: boolean;
+  /** There is no search next to it, so long names are shown in full. */
+  hasRoom: boolean;
   onPress: () => void;
 }
 /** The store, or what else the records belong to, above a list. A press chooses another one. */
-export const PlaceShown = ({ label = 'location', name, alone, onPress }: Props) => (
-  <StripChoice label={t(label)} chosen={name} onPress={onPress} style={!alone && styles.small} />
+export const PlaceButton = ({ label = 'location', name, hasRoom, onPress }: Props) => (
+  <StripChoice label={t(label)} chosen={name} onPress={onPress} style={!hasRoom && styles.small} />
 );
 const styles = StyleSheet.create({
   small: {

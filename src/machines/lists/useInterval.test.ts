@@ -1,6 +1,6 @@
 import { renderHook } from '@testing-library/react-native';
 import { AppState } from 'react-native';
-import { useRepeated } from './useRepeated';
+import { useInterval } from './useInterval';
 
 const mockStack = { isFocused: jest.fn(() => true) };
 jest.mock('@react-navigation/native', () => ({ useNavigation: () => mockStack }));
@@ -9,7 +9,7 @@ test('a repeated action pauses while its screen is out of sight', () => {
   jest.useFakeTimers();
   AppState.currentState = 'active';
   const action = jest.fn();
-  const { unmount } = renderHook(() => useRepeated(action, 10_000));
+  const { unmount } = renderHook(() => useInterval(action, 10_000));
   const callsAfterInterval = () => {
     jest.advanceTimersByTime(10_000);
     return action.mock.calls.length;

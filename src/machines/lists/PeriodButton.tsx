@@ -10,18 +10,18 @@ import { gray_tip_text } from '@/kit/constants';
 interface Props {
   from: string;
   to: string;
-  /** A single day, the last one, is chosen. */
-  daily?: boolean;
+  /** A single day is chosen: `to`. */
+  isSingleDay?: boolean;
   /** Whether the list can do without days. */
-  empties: boolean;
+  canClear: boolean;
   onChange(from: string, to: string): void;
 }
 /** The days of the records, above a list. A press chooses others. */
-export function PeriodShown({ from, to, daily = false, empties, onChange }: Props) {
-  const title = t(daily ? 'date' : 'date_range');
-  const days = daily ? to : daysText(from, to);
+export function PeriodButton({ from, to, isSingleDay = false, canClear, onChange }: Props) {
+  const title = t(isSingleDay ? 'date' : 'date_range');
+  const days = isSingleDay ? to : daysText(from, to);
   const choose = async () => {
-    if (daily) {
+    if (isSingleDay) {
       const day = await pickDay({ title, selected: to });
       return day && !refuseDays(day, day) && onChange(day, day);
     }
@@ -31,7 +31,7 @@ export function PeriodShown({ from, to, daily = false, empties, onChange }: Prop
   return (
     <View style={styles.days}>
       <StripChoice label={title} chosen={days} onPress={() => void choose()} />
-      {empties && days !== '' && (
+      {canClear && days !== '' && (
         <Press aria-label={`${t('clear')} ${title}`} hitSlop={14} onPress={() => onChange('', '')}>
           <Glyph name="close-circle" size={18} color={gray_tip_text} />
         </Press>

@@ -4,12 +4,12 @@ import { AppState } from 'react-native';
 
 /**
  * Repeats an action every `ms` milliseconds while the screen is in sight, and at once when the app comes to the front.
- * "covered": also while other screens lie over it.
+ * `whileCovered`: also while other screens lie over it.
  */
-export function useRepeated(action: () => void, ms?: number, covered = false): void {
+export function useInterval(action: () => void, ms?: number, { whileCovered = false } = {}): void {
   const stack = useNavigation();
   const run = useEffectEvent(() => {
-    if ((covered || stack.isFocused()) && AppState.currentState === 'active') action();
+    if ((whileCovered || stack.isFocused()) && AppState.currentState === 'active') action();
   });
   useEffect(() => {
     if (ms === undefined) return undefined;
