@@ -33,7 +33,7 @@ export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }
       )}
     </View>
     <View role="radiogroup" aria-label={t('pay_method')}>
-      {methods.map(({ key, name, icon, note, off = false }, index) => {
+      {methods.map(({ key, name, icon, note, disabled: off = false }, index) => {
         const on = key === chosen;
         return (
           <Press

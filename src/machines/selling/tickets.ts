@@ -39,6 +39,6 @@ export function couponLine(tickets: Tickets, money: Amount): BillCardRow {
     name: t('coupon_01'),
     money,
     text: count === undefined ? '' : `${count} ${t('ticket_can_use')}`,
-    lit: Boolean(count),
+    isHighlighted: Boolean(count),
   };
 }

@@ -1,6 +1,6 @@
 import type { CustomerCardTmpl } from '@/core/records/customer';
 import type { GiftDepositActivity } from '@/core/records/saleConfig';
-import { activityTitle, balanceDeposit, chosenAmount, depositFault, getUseDate } from './deposit';
+import { activityTitle, balanceDeposit, choiceOfTile, depositFault, getUseDate } from './deposit';
 import { assetsOf, growthShare } from './member';
 
 const card = { id: 'a', balance: '900.004' };
@@ -44,7 +44,7 @@ test.each<[string, string, Partial<CustomerCardTmpl> | undefined, string, string
 const gift: GiftDepositActivity = { fix_money: 100, fix_money_id: 'f1', gift_deposit_step_key: 's', gift_money: 50 };
 test('a tapped amount goes by its id; a typed one stays what the customer pays, with the gifts that it has reached', () => {
   const plain = { ...gift, fix_money_id: 'f0', gift_deposit_step_key: '0' };
-  const tapped = chosenAmount(plain, [plain, gift, { ...gift, fix_money: 300 }]);
+  const tapped = choiceOfTile(plain, [plain, gift, { ...gift, fix_money: 300 }]);
   expect([tapped.amount, tapped.gifts]).toEqual(['100', [gift]]);
   expect(balanceDeposit(tapped)).toMatchObject({ customize_money: '', deposit_money: '100', fix_money_id: 'f0' });
   const typed = balanceDeposit({ amount: '250', gifts: [gift], activity: gift });

@@ -9,7 +9,7 @@ import { getUuid } from '@/core/uuid';
 import { depositPay, type Depositing, queryCustomerCardDetail } from '@/machines/customers/api';
 import { type CardChange, countAlike } from '@/machines/customers/changes';
 import { openTill, type Till } from '@/machines/selling/till';
-import { readCardAgain } from './sale';
+import { reloadCard } from './customerCard';
 
 export interface CardDeposit {
   card_id: string;
@@ -111,5 +111,5 @@ export async function depositTill(card_id: string): Promise<Till<CardDeposit>> {
 /** Called when the money has arrived: shows it on the order's customer, and lets the next deposit begin. */
 export function closeDeposit({ card_id }: CardDeposit): void {
   tills.delete(card_id);
-  void readCardAgain();
+  void reloadCard();
 }

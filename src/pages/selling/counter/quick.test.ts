@@ -28,7 +28,7 @@ test.each([
   ['nobody known', { owed: 30 }, ['在线支付', '现金']],
   ['nothing due', { owed: 0, balance: '50', allowed: true }, ['在线支付', '现金']],
 ])('ways to pay of %s', (_, owing, names) => {
-  expect(quickMethods(paymentList, owing).map(({ name, off }) => (off ? `-${name}` : name))).toEqual(names);
+  expect(quickMethods(paymentList, owing).map(({ name, disabled }) => (disabled ? `-${name}` : name))).toEqual(names);
 });
 
 const host: TillHost<QuickBill> = {

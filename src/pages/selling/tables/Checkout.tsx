@@ -107,9 +107,9 @@ export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
       />
       <PayMethods
         methods={usualMethods({
-          owed,
+          amountDue: owed,
           balance: member && availableBalance(getSelectedCustomerCard({ customer: member })),
-          allowed: checkoutInfo.can_use_balance_pay,
+          mayUseBalance: checkoutInfo.can_use_balance_pay,
         })}
         chosen={method}
         disabled={phase !== 'ready'}
