@@ -9,6 +9,7 @@ import { Text } from '@/kit';
 import { light_gray_color } from '@/kit/constants';
 import { NumberInput } from '@/kit/NumberInput';
 import { scaleSize } from '@/kit/units';
+import type { CountChange } from './lines';
 
 interface Props {
   money: Decimal;
@@ -18,7 +19,7 @@ interface Props {
   /** Only whole numbers. */
   whole?: boolean;
   quantity: Decimal;
-  onQuantity(quantity: Decimal, typed: boolean): void;
+  onQuantity(quantity: Decimal, by: CountChange): void;
   /** False: it stays in the sheet, with all choices. */
   onAdd(): Promise<boolean>;
   onClose(): void;
@@ -50,7 +51,7 @@ export function AddBar({ money, hint, name, whole, quantity, onQuantity, onAdd, 
         value={quantity}
         precision={whole ? 0 : 3}
         width={100}
-        onValueChangeByType={(next, by) => onQuantity(next, by === 'input')}
+        onValueChangeByType={onQuantity}
       />
       <ActionButton text={t('add_to_cart')} disabled={busy} onPress={() => void add()} />
     </View>

@@ -236,7 +236,7 @@ export function KitSheet({ kit, rules, remarks, onAdd, onClose }: Props) {
         whole
         name={kit.product_title}
         quantity={quantity}
-        onQuantity={(next, typed) => setQuantity(kitCount(kit, quantity, next, typed))}
+        onQuantity={(next, by) => setQuantity(kitCount(kit, quantity, next, by))}
         onAdd={add}
         onClose={onClose}
       />

@@ -174,14 +174,14 @@ test('preset items are in the kit, as far as they fit', () => {
   expect(counts(initialEntries(groups))).toBe('2 1 1');
 });
 test.each([
-  // step, quantity, next, typed, expected
-  [1, '9999', '10000', false, '9999'],
-  [1, '1', '0', false, '0'],
-  [2, '1', '2', false, '3'],
-  [1, '1', '10000', true, '9999'],
-  [undefined, '1', '20000', true, '9999'],
-])(
-  'so many kits, in steps of %s: from %s to %s (typed: %s) is %s',
-  (increase_sale_qty, quantity, next, typed, expected) =>
-    expect(kitCount({ ...kit(), increase_sale_qty }, quantity, next, typed)).toBe(expected),
+  // step, quantity, next, by, expected
+  [1, '9999', '10000', 'press', '9999'],
+  [1, '1', '0', 'press', '0'],
+  [2, '1', '2', 'press', '3'],
+  [1, '1', '10000', 'input', '9999'],
+  [undefined, '1', '20000', 'input', '9999'],
+] as const)(
+  'so many kits, in steps of %s: from %s to %s (%s) is %s',
+  (increase_sale_qty, quantity, next, by, expected) =>
+    expect(kitCount({ ...kit(), increase_sale_qty }, quantity, next, by)).toBe(expected),
 );

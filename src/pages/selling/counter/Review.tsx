@@ -26,7 +26,7 @@ import { putInCart } from '@/machines/selling/cart';
 import { cartHost } from '@/machines/selling/cartHost';
 import { CartTotal } from '@/machines/selling/CartTotal';
 import { commitTypedCount, Count } from '@/machines/selling/Count';
-import { lineText, saleCount } from '@/machines/selling/lines';
+import { type CountChange, lineText, saleCount } from '@/machines/selling/lines';
 import { offerRemaining } from '@/machines/selling/offerRemaining';
 import { RemarkField } from '@/machines/selling/RemarkField';
 import { sheetChecks } from '@/machines/selling/stock';
@@ -43,7 +43,7 @@ const takeNo = (digits: string): string | undefined => {
 interface LineProps {
   line: CartLine;
   divided: boolean;
-  onCount(line: CartLine, quantity: string, typed: boolean): Promise<boolean>;
+  onCount(line: CartLine, quantity: string, by: CountChange): Promise<boolean>;
 }
 /** Rendered again only when it changes, not with each letter of the remark. */
 const Line = memo(function Line({ line, divided, onCount }: LineProps) {
@@ -65,7 +65,7 @@ const Line = memo(function Line({ line, divided, onCount }: LineProps) {
             name={line.product_title}
             value={line.item_qty}
             whole={line.mode === 'KIT'}
-            onCount={(next, typed) => onCount(line, next, typed)}
+            onCount={(next, by) => onCount(line, next, by)}
           />
         </View>
       </View>
@@ -80,10 +80,10 @@ export function Review({ variantInfo = UNKNOWN }: { variantInfo?: readonly Varia
   const location_id = useLocationId();
   const lines = useCart();
   const changeQuantity = useCallback(
-    (line: CartLine, quantity: string, typed: boolean) =>
+    (line: CartLine, quantity: string, by: CountChange) =>
       putInCart({
         cart,
-        line: { ...line, item_qty: saleCount(line, quantity, typed) },
+        line: { ...line, item_qty: saleCount(line, quantity, by) },
         previousLine: line,
         checks: sheetChecks,
         host: quantityHost,

@@ -22,11 +22,11 @@ const paymentList = [
   { id: '4', name: '在线支付', pay_item_list: CASHIER, cashier_sort: 1 },
 ];
 test.each([
-  ['a member', { owed: 30, balance: '50', allowed: true }, ['在线支付', '余额支付', '现金']],
-  ['a card with too little', { owed: 51, balance: '50', allowed: true }, ['在线支付', '-余额支付', '现金']],
-  ['a card that may not pay', { owed: 30, balance: '50' }, ['在线支付', '-余额支付', '现金']],
-  ['nobody known', { owed: 30 }, ['在线支付', '现金']],
-  ['nothing due', { owed: 0, balance: '50', allowed: true }, ['在线支付', '现金']],
+  ['a member', { amountDue: 30, balance: '50', mayUseBalance: true }, ['在线支付', '余额支付', '现金']],
+  ['a card with too little', { amountDue: 51, balance: '50', mayUseBalance: true }, ['在线支付', '-余额支付', '现金']],
+  ['a card that may not pay', { amountDue: 30, balance: '50' }, ['在线支付', '-余额支付', '现金']],
+  ['nobody known', { amountDue: 30 }, ['在线支付', '现金']],
+  ['nothing due', { amountDue: 0, balance: '50', mayUseBalance: true }, ['在线支付', '现金']],
 ])('ways to pay of %s', (_, owing, names) => {
   expect(quickMethods(paymentList, owing).map(({ name, disabled }) => (disabled ? `-${name}` : name))).toEqual(names);
 });

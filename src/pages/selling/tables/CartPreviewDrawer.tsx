@@ -81,7 +81,7 @@ const CartItem = ({ item, basket, money }: { item: CartLine; basket: Basket; mon
         name={item.product_title}
         value={shownQty(item, basket.weighing)}
         whole={item.mode === 'KIT'}
-        onCount={(next, typed) => countDish(basket, item, next, typed)}
+        onCount={(next, by) => countDish(basket, item, next, by)}
       />
     </View>
   );
