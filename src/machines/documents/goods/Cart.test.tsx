@@ -9,14 +9,19 @@ import { CartBar } from './Cart';
 test('a count of the cart stays, also when the list of goods had not taken its own yet', () => {
   const drafts = { write: () => undefined, drop: () => undefined, flush: async () => undefined };
   const line = sampleLine('A', '1', '2');
-  const open = openDocuments<Sample>(sample, drafts).open({ details: [line] });
+  const document = openDocuments<Sample>(sample, drafts).open({ details: [line] });
   const rules = { ...sample.lines, limitCount: (changed: typeof line) => ({ line: changed }) };
-  const put = (changed: typeof line) => void putLine(rules, open, changed, 'goods');
-  const list = renderHook(() => useCounting({ rules, open, put }));
+  const put = (changed: typeof line) => void putLine(rules, document, changed, 'goods');
+  const list = renderHook(() => useCounting({ rules, document, put }));
   act(() => list.result.current.onType(line, '5')); // its row has gone since, and never lost the focus
   render(
     <Root>
-      <CartBar kind={{ ...sample, lines: rules, amount: true }} open={open} next="next" onNext={() => undefined} />
+      <CartBar
+        kind={{ ...sample, lines: rules, amount: true }}
+        document={document}
+        next="next"
+        onNext={() => undefined}
+      />
     </Root>,
   );
   fireEvent.press(screen.getByRole('button', { name: '已选 1 种商品' }));
@@ -24,5 +29,5 @@ test('a count of the cart stays, also when the list of goods had not taken its o
   fireEvent.changeText(field, '8');
   fireEvent(field, 'blur', {});
   list.unmount();
-  expect(open.get().values.details[0]?.use_unit_qty).toBe('8');
+  expect(document.get().values.details[0]?.use_unit_qty).toBe('8');
 });

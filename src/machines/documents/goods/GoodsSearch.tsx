@@ -25,13 +25,13 @@ export const GoodsSearch = <D extends Doc, L extends Line>({
   said,
 }: Props<D, L> & { autoScan?: boolean } & TotalsNote<L>) => (
   <WithDocument of={of} id={id} title={t('search_goods')}>
-    {(open) => <Search kind={of.kind} open={open} autoScan={autoScan} said={said} />}
+    {(document) => <Search kind={of.kind} document={document} autoScan={autoScan} said={said} />}
   </WithDocument>
 );
 
 function Search<D extends Doc, L extends Line>({
   kind,
-  open,
+  document,
   autoScan,
   said,
 }: Inner<D, L> & { autoScan: boolean } & TotalsNote<L>) {
@@ -41,10 +41,10 @@ function Search<D extends Doc, L extends Line>({
   const [hits, setHits] = useState<{ code: string; rows: ChainVariant[] }>(); // of a code that several goods have
   const text = useLater(typed);
   const [run] = useCall();
-  const openLine = useLineEditor({ kind, open });
+  const openLine = useLineEditor({ kind, document });
 
   const findByCode = (code: string) =>
-    run(() => kind.lines.loadGoods({ by: 'code', value: code, offset: 0, limit: 10 }, open.get().values, user), {
+    run(() => kind.lines.loadGoods({ by: 'code', value: code, offset: 0, limit: 10 }, document.get().values, user), {
       crashTitle: '物品扫码搜索异常',
       loadingText: t('loading_data'),
       onDone: ({ data: rows }) => {
@@ -61,7 +61,7 @@ function Search<D extends Doc, L extends Line>({
     if (code) void findByCode(code);
     else if (isFirst) navigation.goBack(); // the search was only opened for the scanner
   };
-  const noteScanned = useScanning({ rules: kind.lines, open, scan: () => void scan(autoScan) });
+  const noteScanned = useScanning({ rules: kind.lines, document, scan: () => void scan(autoScan) });
   const scanAtOnce = useEffectEvent(() => autoScan && void scan(true));
   useEffect(() => void scanAtOnce(), []);
   return (
@@ -86,18 +86,18 @@ function Search<D extends Doc, L extends Line>({
     >
       <GoodsList
         kind={kind}
-        open={open}
+        document={document}
         query={hits ? `scan ${hits.code}` : text}
         typing={!hits && typed !== text}
         load={async (page) =>
           hits
             ? success({ data: page.offset ? [] : hits.rows })
-            : kind.lines.loadGoods({ by: 'text', value: text, ...page }, open.get().values, user)
+            : kind.lines.loadGoods({ by: 'text', value: text, ...page }, document.get().values, user)
         }
         empty={t('no_product_search')}
         onOpen={openLine}
       />
-      <CartBar kind={kind} open={open} next={t('complete')} onNext={navigation.goBack} said={said} />
+      <CartBar kind={kind} document={document} next={t('complete')} onNext={navigation.goBack} said={said} />
     </TitledPage>
   );
 }

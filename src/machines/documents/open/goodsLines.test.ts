@@ -9,7 +9,7 @@ test.each([
   ['12', '12'],
   ['0', undefined],
 ])('goods whose price comes late are counted as they were typed last: %s', async (last, counted) => {
-  const open = openDocuments({}, { write: jest.fn(), drop: jest.fn(), flush: async () => undefined }).open({
+  const document = openDocuments({}, { write: jest.fn(), drop: jest.fn(), flush: async () => undefined }).open({
     details: [],
   } as never);
   const answers: (() => void)[] = [];
@@ -20,10 +20,10 @@ test.each([
     });
   const kind = { ...sample, lines: { ...sample.lines, loadGoods: find } };
   const requests = ['1', last].map((count) =>
-    addGoods(kind, open as never, { ...sampleLine('A', count, ''), base_unit_price: '' }, currentUser()),
+    addGoods(kind, document as never, { ...sampleLine('A', count, ''), base_unit_price: '' }, currentUser()),
   );
   for (const answer of answers.toReversed()) answer();
   await Promise.all(requests);
-  const { details } = open.get().values as unknown as { details: { use_unit_qty: string }[] };
+  const { details } = document.get().values as unknown as { details: { use_unit_qty: string }[] };
   expect(details.map((line) => line.use_unit_qty)).toEqual(counted ? [counted] : []);
 });

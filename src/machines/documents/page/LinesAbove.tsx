@@ -25,7 +25,7 @@ interface Props<D extends Doc, L extends Line> extends Inner<D, L> {
 export function LinesAbove<D extends Doc, L extends Line>({
   kind: of,
   lines: rules,
-  open,
+  document,
   hidden,
   editable,
   complaint,
@@ -33,12 +33,12 @@ export function LinesAbove<D extends Doc, L extends Line>({
 }: Props<D, L>) {
   const user = useUser();
   const kind = useMemo(() => ({ ...of, lines: rules }) as unknown as DocumentKind<D, Line>, [of, rules]);
-  const lines = useOpen(open, ({ values }) => linesOf(rules, values));
-  const canChoose = useOpen(open, ({ values }) => kind.page.isEditable(values, user));
-  const acts = useOpen(open, ({ values }) => canWrite(of, values, user));
-  const { typedOf, ...counting } = useLines({ kind, open });
-  const openLine = useLineEditor({ kind, open });
-  const add = useAdding({ kind, open }, tell);
+  const lines = useOpen(document, ({ values }) => linesOf(rules, values));
+  const canChoose = useOpen(document, ({ values }) => kind.page.isEditable(values, user));
+  const acts = useOpen(document, ({ values }) => canWrite(of, values, user));
+  const { typedOf, ...counting } = useLines({ kind, document });
+  const openLine = useLineEditor({ kind, document });
+  const add = useAdding({ kind, document }, tell);
   const missing = complaint?.row === rules.title && complaint?.text;
   return (
     <>

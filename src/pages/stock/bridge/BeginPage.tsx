@@ -39,8 +39,8 @@ export function BeginPage<D extends BridgeOrder>({ of, title, may, draft, about,
     if (draft.lastUpdateTime && !(await isSure(t('alert'), t('drop_unfinished')))) return;
     of.drafts.drop(draftFile(of.kind.draft ?? ''));
     last?.close();
-    const open = of.documents.open({ ...of.kind.create(undefined as never, new Date()), ...about });
-    open.change((current) => ({ ...current })); // writes a draft, so that a reload keeps the branches
+    const document = of.documents.open({ ...of.kind.create(undefined as never, new Date()), ...about });
+    document.change((current) => ({ ...current })); // writes a draft, so that a reload keeps the branches
     openGoods();
   };
   return (

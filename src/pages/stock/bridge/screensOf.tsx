@@ -36,8 +36,8 @@ export function bridgeScreens<D extends BridgeOrder>(
   tells: (doc: D) => HeaderFacts,
   { savesFirst, sums, next }: Options<D> = {},
 ) {
-  const About = ({ open }: Pick<Parameters<typeof Head<D>>[0], 'open'>): ReactElement => (
-    <Head open={open} tells={tells} />
+  const About = ({ document }: Pick<Parameters<typeof Head<D>>[0], 'document'>): ReactElement => (
+    <Head document={document} tells={tells} />
   );
   return {
     Goods: ({ id }: { id?: string }) =>
@@ -53,7 +53,9 @@ export function bridgeScreens<D extends BridgeOrder>(
         wish={wish}
         row={ProductCard}
         about={About}
-        bar={({ open, run }) => <Bar kind={of.kind} open={open} run={run} savesFirst={savesFirst} sums={sums} />}
+        bar={({ document, run }) => (
+          <Bar kind={of.kind} document={document} run={run} savesFirst={savesFirst} sums={sums} />
+        )}
       />
     ),
   };

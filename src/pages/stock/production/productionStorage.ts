@@ -194,8 +194,8 @@ export const productionStorage = {
         label: 'print_processed_labels',
         page: 'edit',
         isVisible: ({ state_code }) => state_code === 20,
-        run(open) {
-          const { produce_storage_order_detail_list: lines, storaged_at } = open.get().values;
+        run(document) {
+          const { produce_storage_order_detail_list: lines, storaged_at } = document.get().values;
           return printMadeGoods(lines, storaged_at);
         },
       },

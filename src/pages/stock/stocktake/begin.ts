@@ -43,8 +43,11 @@ async function prepareLines(
 }
 
 /** Prepares the lines, and gives the page that comes next. Undefined: stay. */
-export async function leaveHeader(open: OpenDocument<Stocktake>, user: User): Promise<'goods' | 'page' | undefined> {
-  const order = open.get().values;
+export async function leaveHeader(
+  document: OpenDocument<Stocktake>,
+  user: User,
+): Promise<'goods' | 'page' | undefined> {
+  const order = document.get().values;
   const nextPage = hasPickedGoods(order) ? 'goods' : 'page';
   const hasLines = order.check_order_detail_list.length > 0;
   const isMadeOfAll = hasLines && order.made_for === madeFor(order, 'all');
@@ -55,8 +58,8 @@ export async function leaveHeader(open: OpenDocument<Stocktake>, user: User): Pr
   if (!available) return undefined;
   const changes = await whileLoading(prepareLines(order, user), t('loading_data'), 10);
   // Meanwhile the user may have left, come back, and changed the header or counted.
-  if (!isEqual(open.get().values, order)) return undefined;
+  if (!isEqual(document.get().values, order)) return undefined;
   if (!changes) return isMadeOfPart ? nextPage : undefined; // a count that has begun goes on with the lines that it has
-  open.change((current) => ({ ...current, ...changes, made_for: madeFor(order, available) }));
+  document.change((current) => ({ ...current, ...changes, made_for: madeFor(order, available) }));
   return nextPage;
 }

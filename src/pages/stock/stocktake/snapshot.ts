@@ -17,12 +17,12 @@ export const snapshotOfNew: DocumentMenuEntry<Stocktake> = {
   right: 'checkOrderEditEnable',
   page: 'edit',
   isVisible: (order) => isNew(order) && !order.snapshot_is,
-  run: async (open) => {
+  run: async (document) => {
     if (!(await confirm(snapshotQuestion()))) return;
-    const order = open.get().values;
+    const order = document.get().values;
     const book = await whileLoading(readBook(order));
     if (!order.check_order_detail_list.every(book.has)) return void Toast.fail(t('book_unknown'), 2);
-    open.change((current) => ({ ...book.applyTo(current), snapshot_is: true }));
+    document.change((current) => ({ ...book.applyTo(current), snapshot_is: true }));
   },
 };
 /** Of a saved stocktake: the server records the stock, and the phone takes it over. */

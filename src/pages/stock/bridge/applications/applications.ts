@@ -161,7 +161,7 @@ const application: BridgeKind<Application> = {
         page: 'edit',
         isVisible: isNew,
         isEnabled: ({ details }) => details.length > 0,
-        run: (open) =>
+        run: (document) =>
           Modal.alert(
             t('clear_goods'),
             t('sure_to_clear_goods'),
@@ -169,7 +169,7 @@ const application: BridgeKind<Application> = {
               { text: t('cancel') },
               {
                 text: t('confirm'),
-                onPress: () => void open.change((doc) => withLines<Application, BridgeLine>(lines, doc, [])),
+                onPress: () => void document.change((doc) => withLines<Application, BridgeLine>(lines, doc, [])),
               },
             ],
             'clear',

@@ -12,11 +12,11 @@ test('a 0 is refused, also when the next material is typed before a busy phone s
     return { ...sampleLine(id, '1', '2'), material_detail_list: [share] };
   });
   const order = { produce_storage_order_detail_list: [], material_list: materials } as unknown as ProduceStorageOrder;
-  const open = openDocuments<ProduceStorageOrder>(productionStorage, drafts).open(order);
-  const refuse = jest.spyOn(open, 'refuseCount');
-  const { result } = renderHook(() => useTotals(open));
+  const document = openDocuments<ProduceStorageOrder>(productionStorage, drafts).open(order);
+  const refuse = jest.spyOn(document, 'refuseCount');
+  const { result } = renderHook(() => useTotals(document));
   act(() => result.current.type('面粉', 'use_unit_qty', '0'));
   act(() => result.current.type('糖', 'use_unit_qty', '3'));
   expect(refuse.mock.calls).toEqual([['面粉 实际用量不能为零']]);
-  expect(open.get().values.material_list.map((line) => line.use_unit_qty)).toEqual(['1', '3']);
+  expect(document.get().values.material_list.map((line) => line.use_unit_qty)).toEqual(['1', '3']);
 });
