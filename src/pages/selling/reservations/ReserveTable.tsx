@@ -44,7 +44,7 @@ export function ReserveTable({ reserve_at, id, onChoose }: Props) {
           return (
             <TableBoard
               {...boardOf(zones, orders, t('all'))}
-              holder={(table) => holders(table.id).join('\n')}
+              reservedFor={(table) => holders(table.id).join('\n')}
               onTable={(table) => {
                 onChoose(table);
                 goBack();

@@ -43,11 +43,11 @@ interface Props {
   order: TableOrder;
 }
 /** The bill of an open order: what was ordered when, what can still be done about it, and the way to its payment. */
-export function OverBookBillDetail({ table: openedTable, order: first }: Props) {
+export function OverBookBillDetail({ table: initialTable, order: initialOrder }: Props) {
   const { goBack, navigate } = useAppNavigation();
-  const bill = useBill(first);
+  const bill = useBill(initialOrder);
   const { order, products, isRead, why, isGone, retry, showOrder, refresh } = bill;
-  const table = seatOf(openedTable, order);
+  const table = seatOf(initialTable, order);
   const staffs = useAppInfo(({ overBooking }) => overBooking.saleConfig?.posStaffs) ?? [];
   const [isCombined, setCombined] = useState(false);
   const [isReading, setReading] = useState(false);

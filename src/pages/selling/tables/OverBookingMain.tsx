@@ -86,7 +86,7 @@ export function OverBookingMain({ change }: { change?: Decimal }) {
       />
       <TableBoard
         {...(board ?? EMPTY)}
-        isOff={placing && (({ table_orders }) => !table_orders.length)}
+        isDisabled={placing && (({ table_orders }) => !table_orders.length)}
         onTable={(table) => {
           if (change) setParams({ change: undefined }); // the next customer's turn
           if (table.table_orders.length) setOpenTable(table);

@@ -100,7 +100,7 @@ function Targets({
     <>
       <TableBoard
         {...boardOf(zones, [...orders, ...newOrders], t('all'))}
-        isOff={(table) => isNoTarget(command, currTable, currOrder, table)}
+        isDisabled={(table) => isNoTarget(command, currTable, currOrder, table)}
         onTable={chooseTable}
       />
       {openTable && (

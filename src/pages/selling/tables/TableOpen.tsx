@@ -13,7 +13,7 @@ import { t } from '@/core/texts';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type RestaurantTable, type TableOrder, updateDinerNumberAndTakeNo } from './api';
-import { isTaken, limitsOf, openOnce, wrongGuests } from './opening';
+import { guestsObjection, isTaken, limitsOf, openOnce } from './opening';
 import type { BoardTable } from './seating';
 
 const refused = (refusal: Refusal) => void Toast.warning(reasonOf(refusal), 3);
@@ -33,7 +33,7 @@ export function TableOpen({ table, type, order }: Props) {
   const [run, isChanging] = useCall();
   const [press, isOpening] = usePress<true>();
   const isHere = useStillHere();
-  const { most = 1 } = limitsOf(table);
+  const { max = 1 } = limitsOf(table);
 
   const openTable = async (diners: number) => {
     const isOccupied = await isTaken(table);
@@ -68,8 +68,8 @@ export function TableOpen({ table, type, order }: Props) {
     });
   const confirm = () => {
     if (editedOrder && !guests) return void Toast.warning(t('enter_guests'));
-    const diners = guests ? Number(guests) : most;
-    const objection = /\D/.test(guests) ? t('please_input_valid_dinner_number') : wrongGuests(table, diners);
+    const diners = guests ? Number(guests) : max;
+    const objection = /\D/.test(guests) ? t('please_input_valid_dinner_number') : guestsObjection(table, diners);
     if (objection) return void Toast.warning(objection);
     return void (editedOrder ? changeGuests(editedOrder, diners) : press(true, () => openTable(diners)));
   };
@@ -85,7 +85,7 @@ export function TableOpen({ table, type, order }: Props) {
               keyboardType: 'number-pad',
               maxLength: 6,
               autoFocus: !editedOrder,
-              placeholder: t('default_number_of_people', { x: most }),
+              placeholder: t('default_number_of_people', { x: max }),
               onSubmitEditing: confirm,
             }}
           />

@@ -210,7 +210,7 @@ export async function moveLinesToNew(
   let newOrder: TableOrder | undefined;
   await openOnce(
     table,
-    { diners: limitsOf(table).most ?? 1 },
+    { diners: limitsOf(table).max ?? 1 },
     {
       onRefused: refused,
       onDone(order) {

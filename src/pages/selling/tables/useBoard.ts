@@ -13,7 +13,7 @@ import { getTableDetail, type TableOrder, type Zone } from './api';
 import { withNewOrders } from './opening';
 import { findOrphanedDishes, type OrphanedDishes } from './orphanedDishes';
 import { deleteStoreShoppingCart, getAllStoreShoppingCart } from './savedCarts';
-import { boardOf, isWhole, ordersAt, tablesIn } from './seating';
+import { boardOf, isComplete, ordersAt, tablesIn } from './seating';
 import { useOrderNews } from './useStWssCenterTable';
 
 /** The tables of this store. */
@@ -50,7 +50,7 @@ export function useBoard() {
       const orders = withNewOrders(rowsIn(response), requestedAt);
       setSeating({ requestedAt, zones, orders, carts });
 
-      if (!isWhole(rowsIn(response))) return;
+      if (!isComplete(rowsIn(response))) return;
       const openIds = new Set(orders.map(({ id }) => id));
       // Carts from before the call only: an order that was opened since isn't in the answer.
       const endedIds = [...carts.keys()].filter((id) => cartsBefore.has(id) && !openIds.has(id));
