@@ -12,16 +12,21 @@ export type CallStatus<T> =
   | { is: 'notDone' } // it can be sent again
   | { is: 'unknown' }; // the server couldn't be asked, or can't tell yet
 
-/** For a call whose answer nobody reads. Undefined: nobody can tell whether it is done. */
+/** For a call whose answer nobody reads. */
+export const DONE: CallStatus<undefined> = { is: 'done', answer: undefined };
+/** The same, by a yes or no. Undefined: nobody can tell. */
 export const doneIf = (isDone: boolean | undefined): CallStatus<undefined> => {
   if (isDone === undefined) return { is: 'unknown' };
-  return isDone ? { is: 'done', answer: undefined } : { is: 'notDone' };
+  return isDone ? DONE : { is: 'notDone' };
 };
-/** The same, by what was read again from the server. */
+/** By a record that was read again: whether it shows what the call was to do. If it couldn't be read, nobody can tell. */
 export const doneIfShown = <R>(
   response: ApiResult<R>,
-  isDone: (data: R) => boolean | undefined,
+  isDone: (record: R) => boolean | undefined,
 ): CallStatus<undefined> => doneIf(response.isSuccess() ? isDone(response.success().data) : undefined);
+/** By the record that the call was to make. */
+export const doneIfFound = <R>(record: R | undefined): CallStatus<R> =>
+  record ? { is: 'done', answer: record } : { is: 'notDone' };
 
 /** In milliseconds: how long a call may take at most. Until then the server may still carry it out. */
 export const LONGEST_WAIT = 120_000;

@@ -76,11 +76,12 @@ const saveAction = (label: TextKey, tests: boolean): FormAction<Rules, Params, T
   async findAnswer({ chosen, rules: allRules }, sending) {
     const { printer } = sending.form.get().values;
     const saved = await findSaved(printer);
-    if (!saved) return undefined;
+    if (!saved) return { is: 'unknown' };
     if (!printer.id) keepId(saved.id, sending);
     const { print_rule_id_list: rules = [] } = saved;
     const switched = allRules.map(({ id }) => id).filter(isSwitched(sending.form));
-    return switched.every((id) => rules.includes(id) === chosen.includes(id)) && { test: '' };
+    const isSaved = switched.every((id) => rules.includes(id) === chosen.includes(id));
+    return isSaved ? { is: 'done', answer: { test: '' } } : { is: 'notDone' };
   },
   crashTitle: ({ cloundPrinter }) => `${cloundPrinter.id ? '修改' : '新增'}云打印机异常`,
   onDone({ test }, { params, leave }) {

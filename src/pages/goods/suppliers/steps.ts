@@ -8,6 +8,7 @@ import { Toast } from '@/core/overlay';
 import { isChainWide, type User } from '@/core/rights/user';
 import { failUnsent, success } from '@/core/server/http';
 import { inParts } from '@/core/server/inAddress';
+import { doneIf, doneIfShown } from '@/core/server/lostCall';
 import { t, untranslated } from '@/core/texts';
 import { getSuppliers } from '@/machines/pickers/api';
 import { deleteSupplier, deleteSupplierIssuance, getSupplierDetail, supplierIssuance } from './api';
@@ -61,7 +62,7 @@ export async function sendToStores(suppliers: readonly Choice[], stores: readonl
     async findAnswer() {
       const remaining = await findRemaining(suppliers, location);
       const complete = remaining?.filter((one) => ids(stores).every((id) => storesOf(one).includes(id)));
-      return complete && complete.length === suppliers.length;
+      return doneIf(complete && complete.length === suppliers.length);
     },
     operationLog: () => ({
       ...logOf(untranslated('下发')),
@@ -92,9 +93,10 @@ export async function changeStores(id: string, before: readonly string[], stores
     },
     async findAnswer() {
       const response = await getSupplierDetail({ id });
-      if (!response.isSuccess()) return undefined;
-      const { withdrawn, added } = changedStores(before, ids(stores), storesOf(response.success().data));
-      return !withdrawn.length && !added.length;
+      return doneIfShown(response, (supplier) => {
+        const { withdrawn, added } = changedStores(before, ids(stores), storesOf(supplier));
+        return !withdrawn.length && !added.length;
+      });
     },
     crashTitle: '下发供应商失败',
     onDone: () => void Toast.success(t('suppliers_sent'), 1),

@@ -148,12 +148,15 @@ export async function openOnce(
     },
     async findAnswer() {
       const response = await ordersAt(workContext().location_id, [table]);
-      if (!response.isSuccess()) return undefined;
+      if (!response.isSuccess()) return { is: 'unknown' };
       const orders = rowsIn(response);
       const order = orders.find(({ out_order_id }) => out_order_id === outOrderId);
-      if (order) unanswered.delete(key); // if the user wants a further one, that is new
+      if (order) {
+        unanswered.delete(key); // if the user wants a further one, that is new
+        return { is: 'done', answer: order };
+      }
       // Some services leave the id out: then nobody can tell whose order it is.
-      return order ?? (orders.some(({ out_order_id }) => !out_order_id) ? undefined : false);
+      return orders.some(({ out_order_id }) => !out_order_id) ? { is: 'unknown' } : { is: 'notDone' };
     },
     creates: () => ({ diners, typed, shown: key }),
     duplicateTexts: ['table_is_open', 'table_may_be_open'],

@@ -10,7 +10,7 @@ import { nameStore } from '@/core/store/user';
 import { joinNames, t } from '@/core/texts';
 import { formPage } from '@/machines/forms/FormPage';
 import type { ChosenRow, FormKind } from '@/machines/forms/kind';
-import { readIfSaved, saveMerged } from '@/machines/forms/saveMerged';
+import { readSaveStatus, saveMerged } from '@/machines/forms/saveMerged';
 import { storePictures } from '@/machines/forms/storePictures';
 import { getStoreInfo, updateStore, uploadStoreImage } from './api';
 import { hoursText } from './businessHours';
@@ -171,9 +171,9 @@ const storeForm: FormKind<StoreInfo, Params> = {
         return response;
       },
       async findAnswer(values, { form }) {
-        const answer = await readIfSaved(form, readStore(values.id));
-        if (answer) store.dispatch(nameStore(values));
-        return answer;
+        const status = await readSaveStatus(form, readStore(values.id));
+        if (status.is === 'done') store.dispatch(nameStore(values));
+        return status;
       },
       crashTitle: '编辑门店失败',
       operationLog: ({ name }) => ({

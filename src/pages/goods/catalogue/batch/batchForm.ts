@@ -2,10 +2,10 @@ import type { Options } from '@/components/kind';
 import type { ProductRow } from '@/components/products/api';
 import { findProducts } from '@/components/products/find';
 import { readRemaining } from '@/components/readRemaining';
-import { DONE } from '@/components/steps';
 import { isPositive } from '@/core/numbers';
 import { Modal, Toast } from '@/core/overlay';
 import { isAnswered } from '@/core/server/http';
+import { type CallStatus, DONE } from '@/core/server/lostCall';
 import { joinNames, t } from '@/core/texts';
 import { forEachOf } from '@/core/wait';
 import { formPage } from '@/machines/forms/FormPage';
@@ -78,9 +78,9 @@ const idsOf = (products: readonly ProductRow[]) => products.map(({ id }) => id);
 const MAX_CHECKED = 20;
 /**
  * Whether all products have the new texts and switches: that only one has them proves nothing, for it may have had them
- * before. Undefined: there are no such values, too many products, or no answer.
+ * before. Nobody can tell if there are no such values, or too many products.
  */
-async function isSaved({ products, fieldCodes, values }: WrittenBatch): Promise<object | false | undefined> {
+async function findOutcome({ products, fieldCodes, values }: WrittenBatch): Promise<CallStatus<unknown>> {
   const body: readonly [string, unknown][] = Object.entries(batchBody([], fieldCodes, values));
   const matches = await forEachOf(products.slice(0, MAX_CHECKED), async ({ id }) => {
     const response = await getProductDetail({ id });
@@ -96,8 +96,8 @@ async function isSaved({ products, fieldCodes, values }: WrittenBatch): Promise<
     );
     return comparable.length ? comparable.every(([name, value]) => stored[name] === value) : undefined;
   });
-  if (matches.includes(false)) return false;
-  return products.length > MAX_CHECKED || matches.includes(undefined) ? undefined : DONE;
+  if (matches.includes(false)) return { is: 'notDone' };
+  return products.length > MAX_CHECKED || matches.includes(undefined) ? { is: 'unknown' } : DONE;
 }
 
 const batchForm = ({
@@ -156,7 +156,7 @@ const batchForm = ({
         Modal.alert(t('tip'), t('gone_from_batch', { names: joinNames(deleted) }), [{ text: t('i_see') }]);
         return undefined;
       },
-      findAnswer: isSaved,
+      findAnswer: findOutcome,
       crashTitle,
       onDone(_, { leave }) {
         Toast.success(t('save_success'), 1);

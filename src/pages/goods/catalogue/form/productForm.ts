@@ -2,6 +2,7 @@
 import { Toast } from '@/core/overlay';
 import type { User } from '@/core/rights/user';
 import { fail, isUndecided } from '@/core/server/http';
+import { doneIf } from '@/core/server/lostCall';
 import { t } from '@/core/texts';
 import type { CardKind, FormKind, RowKind } from '@/machines/forms/kind';
 import { deleteLocationProduct, deleteProduct, getProductDetail } from '../api';
@@ -100,8 +101,7 @@ function deleteAction({ mode, editRight, reportName, title: listTitle, listRoute
       storeId ? deleteLocationProduct({ id, location_id: storeId }) : deleteProduct({ id }),
     async findAnswer({ id = '', context: { storeId } }) {
       const response = await getProductDetail({ id, location_id: storeId });
-      if (response.isSuccess()) return false;
-      return isUndecided(response) ? undefined : true;
+      return doneIf(isUndecided(response) ? undefined : response.isFail());
     },
     crashTitle: `删除${reportName}异常`,
     operationLog: (_, { opened: { title } }) => ({

@@ -9,10 +9,11 @@ import { showErrors, whileLoading } from '@/components/calls';
 import type { EditedRecord } from '@/components/kind';
 import { type ProductRow, queryProductList } from '@/components/products/api';
 import { type ApiResult, fail, isUndecided, rowsIn, success } from '@/core/server/http';
+import { type CallStatus, doneIfFound } from '@/core/server/lostCall';
 import { t } from '@/core/texts';
 import type { FormKind } from '@/machines/forms/kind';
 import { saveMerged } from '@/machines/forms/saveMerged';
-import { storedIfSaved } from '@/machines/forms/storedIfSaved';
+import { saveStatus } from '@/machines/forms/saveStatus';
 import { storePictures } from '@/machines/forms/storePictures';
 import {
   addLocationProduct,
@@ -109,13 +110,15 @@ export async function noteExisting(
   const ids = response.isSuccess() ? rowsIn(response).map((one) => one.id) : undefined;
   return (current) => ({ ...current, existingWithSameTitle: ids && { title, ids } });
 }
-/** After a lost answer. Undefined: nobody can tell. */
-export const findSavedProduct = (sent: WrittenProduct, { form, status }: Omit<Save, 'cards'>) =>
-  sent.id ? findUpdated(form, status) : findCreated(sent);
-async function findUpdated(form: ProductRecord, status: Save['status']): Promise<object | false | undefined> {
+/** After a lost answer. */
+export const findSavedProduct = (
+  sent: WrittenProduct,
+  { form, status }: Omit<Save, 'cards'>,
+): Promise<CallStatus<unknown>> => (sent.id ? findUpdated(form, status) : findCreated(sent));
+async function findUpdated(form: ProductRecord, status: Save['status']): Promise<CallStatus<unknown>> {
   const response = await readLatest(form);
-  if (!response.isSuccess()) return undefined;
-  return storedIfSaved(
+  if (!response.isSuccess()) return { is: 'unknown' };
+  return saveStatus(
     response.success().data,
     form.get(),
     (stored, changes) => withStatus(productMerger.merge(stored, changes), status),
@@ -129,24 +132,24 @@ const comparedContent = (product: WrittenProduct) => ({
   product_image_list: product.product_image_list.map(({ id, src }) => id ?? src),
 });
 /** A new product is known by its numbers. One without numbers is the one that wasn't there before it was sent. */
-async function findCreated(sent: WrittenProduct): Promise<object | false | undefined> {
+async function findCreated(sent: WrittenProduct): Promise<CallStatus<unknown>> {
   const { title, sku, barcode, existingWithSameTitle: existing, context } = sent;
   const response = await findWithSameTitle(sent);
-  if (!response.isSuccess()) return undefined;
+  if (!response.isSuccess()) return { is: 'unknown' };
   const candidates = rowsIn(response);
-  if (!candidates.length) return false;
+  if (!candidates.length) return { is: 'notDone' };
   if (!sku && !barcode) {
-    if (existing?.title !== title) return undefined;
-    return candidates.find(({ id }) => !existing.ids.includes(id)) ?? false;
+    if (existing?.title !== title) return { is: 'unknown' };
+    return doneIfFound(candidates.find(({ id }) => !existing.ids.includes(id)));
   }
   for (const { id } of candidates) {
     const candidate = await getProductDetail({ id, location_id: context.storeId });
-    if (!candidate.isSuccess()) return undefined;
+    if (!candidate.isSuccess()) return { is: 'unknown' };
     const { data } = candidate.success();
     // The service makes the number that was left empty.
-    if ((!sku || data.sku === sku) && (!barcode || data.barcode === barcode)) return { id };
+    if ((!sku || data.sku === sku) && (!barcode || data.barcode === barcode)) return { is: 'done', answer: { id } };
   }
-  return false;
+  return { is: 'notDone' };
 }
 
 /** The newest products of the same title. */
