@@ -7,7 +7,7 @@ import type { PurchaseOrder } from '../src/pages/stock/purchasing/api';
 import {
   getPurchaseOrderList,
   getSupplyList,
-  type OrderedLine,
+  type ReceivableLine,
   type ReceiveLine,
   type ReceiveOrder,
   receiveOrderCalls,
@@ -183,7 +183,7 @@ on(getPurchaseOrderList, (query) => {
     );
   return pageOf({ ...query, search: textOf(query.order_no) }, rows, ({ order_no = '' }) => order_no).map((order) => ({
     ...order,
-    purchase_order_detail_list: order.purchase_order_detail_list.map((line): OrderedLine => ({
+    purchase_order_detail_list: order.purchase_order_detail_list.map((line): ReceivableLine => ({
       ...line,
       order_id: order.id,
       order_no: order.order_no,

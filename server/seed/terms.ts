@@ -1,8 +1,8 @@
 // On which terms the distribution centre supplies single goods: least, step and most of a day, and prices by quantity.
 import type { GoodsMark } from '../../src/machines/pickers/chainProducts';
-import type { Terms } from '../../src/pages/stock/requisitions/api';
+import type { OrderTerms } from '../../src/pages/stock/requisitions/api';
 
-interface Supplied extends Terms {
+interface Supplied extends OrderTerms {
   item_corner_mark?: GoodsMark;
 }
 const cold: GoodsMark = { corner_mark_type: 'WORD', corner_mark_title: '冷链', corner_mark_style: 'STYLE_2' };

@@ -24,14 +24,14 @@ const colors = {
   inherit: false,
 } as const;
 
-export interface TextProps extends Omit<KitProps, 'size' | 'color'> {
+export interface VeskoTextProps extends Omit<KitProps, 'size' | 'color'> {
   size?: keyof typeof sizes | number;
   color?: keyof typeof colors | (string & {});
   /** A press calls this number. */
   tel?: string;
 }
 /** The kit's text; without props it looks like the text around it. */
-export const DefaultText = ({ size = 'inherit', color = 'inherit', tel, ...rest }: TextProps) => (
+export const DefaultText = ({ size = 'inherit', color = 'inherit', tel, ...rest }: VeskoTextProps) => (
   <Text
     onPress={tel ? () => void Linking.openURL(`tel:${tel}`).catch(() => undefined) : undefined}
     {...rest}

@@ -11,7 +11,7 @@ interface BranchRecord {
   branch_num: string;
   branch_request_check_money: boolean;
 }
-export interface VeskoBranch extends BranchRecord {
+export interface BranchWithCentre extends BranchRecord {
   center_branch: BranchRecord;
 }
 const noBranch: BranchRecord = {
@@ -21,7 +21,7 @@ const noBranch: BranchRecord = {
   branch_num: '',
   branch_request_check_money: false,
 };
-export const [branch, changeVeskoBranch] = field<VeskoBranch>(
+export const [branch, changeVeskoBranch] = field<BranchWithCentre>(
   'CHANGE_VESKO_BRANCH',
   { ...noBranch, center_branch: noBranch },
   { row: 'branch' },

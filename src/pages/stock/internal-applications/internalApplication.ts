@@ -141,8 +141,9 @@ const intoWarehouse: Operation<InnerApplyOrder>['prepare'] = async ({ in_locatio
   );
 };
 const goesInto = ({ in_storehouse_name: name = '' }: InnerApplyOrder) => t('received_into', { name });
-async function withRemark(...args: Parameters<typeof enterReply>) {
-  const approve_return_memo = await enterReply(...args);
+/** For `prepare`: the reply becomes a part of the application. */
+async function withReply(rejection: Parameters<typeof enterReply>[0]) {
+  const approve_return_memo = await enterReply(rejection);
   return approve_return_memo === undefined
     ? undefined
     : { applyTo: (latest: InnerApplyOrder): InnerApplyOrder => ({ ...latest, approve_return_memo }) };
@@ -321,7 +322,13 @@ export const internalApplication = {
       place: 'bar',
       label: 'refuse',
       isVisible: canRefuse,
-      prepare: (order) => withRemark(order, t('do_you_confirm_refuse_apply'), t('refuse_apply_alert'), true),
+      prepare: (application) =>
+        withReply({
+          application,
+          question: t('do_you_confirm_refuse_apply'),
+          effect: t('refuse_apply_alert'),
+          isDestructive: true,
+        }),
       call: (order) => refuseInternalApply(replyOf(order)),
       resultPage: { type: 'refuse', money: 'answer', continueTo: 'list' },
       texts: { loading: 'refusing', logCommand: 'refuse', logContent: 'refuse_internal_apply_order_no', verb: '拒绝' },
@@ -377,7 +384,8 @@ export const internalApplication = {
       place: 'menu',
       label: 'send_back',
       isVisible: canSendBack,
-      prepare: (order) => withRemark(order, t('do_you_confirm_send_back'), t('send_back_alert')),
+      prepare: (application) =>
+        withReply({ application, question: t('do_you_confirm_send_back'), effect: t('send_back_alert') }),
       call: (order) => returnInternalApply(replyOf(order)),
       resultPage: { type: 'return', money: 'document', continueTo: 'list' },
       texts: {

@@ -15,7 +15,7 @@ import {
   getListInoutCatagoryType,
   getStockSearchTemplate,
   type ItemStock,
-  type Movement,
+  type GoodsMovement,
   type ProductStock,
 } from './api';
 import { stockChanges } from './changes';
@@ -51,7 +51,7 @@ export const ChooseStockSearchTemplate = pickOneOrNone<Choice, Choice>({
 
 export const StockInOutAnalysis = () => <ReportPage report={stockMovements} />;
 
-export function StockInOutAnalysisDetail({ item }: { item: Movement }) {
+export function StockInOutAnalysisDetail({ item }: { item: GoodsMovement }) {
   const { goBack } = useAppNavigation();
   const amount = (value: string) => `${figureText(value)} ${item.use_unit}`;
   return (

@@ -44,7 +44,7 @@ test.each<[string, Partial<LostGoods>, boolean]>([
   ['are tracked', { tracked: true }, false],
 ])('goods that %s', (_, flags, stops) => {
   const answer = { loss_order_detail_list: [{ ...goods, ...flags }] } as unknown as LossOrder;
-  const objection = notLosable(true)({ answer }, answer);
+  const objection = notLosable('audit')({ answer }, answer);
   expect(objection?.rows).toEqual(stops ? ['牛奶'] : undefined);
   expect(objection?.fix?.change?.({ loss_order_detail_list: [line] } as unknown as LossOrder)).toEqual(
     stops ? { loss_order_detail_list: [] } : undefined,

@@ -67,7 +67,7 @@ export const purchaseOrderTemplateList = api.get<
 >(`${serverChainStockPath}/purchase_template.json`);
 
 /** A line of an audited receipt: what was paid for a variant. */
-export interface PaidPrice {
+export interface PurchasePrice {
   id: string;
   order_no: string;
   supplier_name: string;
@@ -88,5 +88,5 @@ export const getLastPurchasingPrice = api.get<
     order_state: 'STATE_AUDIT';
     sort_order: 'AUDITED_AT_DESC';
   },
-  PaidPrice[]
+  PurchasePrice[]
 >(`${serverChainStockPath}/receive_orders/detail_report.json`);

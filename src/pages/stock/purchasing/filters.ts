@@ -39,14 +39,14 @@ export const hasArrived = (order: Receiving & Pick<PurchaseOrder, 'purchase_rece
   Boolean(order.purchase_receive_list?.length) ||
   ['partial_receipt', 'receipt_completed'].includes(stateOf(order) ?? '');
 
-export interface OrderFilter extends DocumentFilter {
+export interface PurchaseFilter extends DocumentFilter {
   receipt_status_list: string[];
   location_id_list: Choice[];
   supplier_id_list: Choice[];
   receive_location_id_list: Choice[];
   storehouse_num_list: Choice[];
 }
-export const anyOrder: OrderFilter = {
+export const anyOrder: PurchaseFilter = {
   ...anything,
   receipt_status_list: [],
   location_id_list: [],
@@ -54,9 +54,9 @@ export const anyOrder: OrderFilter = {
   receive_location_id_list: [],
   storehouse_num_list: [],
 };
-type Choose = (filter: OrderFilter) => Promise<Partial<OrderFilter> | undefined>;
+type Choose = (filter: PurchaseFilter) => Promise<Partial<PurchaseFilter> | undefined>;
 /** Warehouses belong to stores: they stay only while every store that was chosen before is still there. */
-const warehousesAfter = (before: Choice[], after: Choice[], most = Infinity): Partial<OrderFilter> =>
+const warehousesAfter = (before: Choice[], after: Choice[], most = Infinity): Partial<PurchaseFilter> =>
   before.length && after.length <= most && before.every(({ id }) => after.some((one) => one.id === id))
     ? {}
     : { storehouse_num_list: [] };
@@ -73,7 +73,7 @@ const receivingWarehouses: Choose = async ({ receive_location_id_list: [store, a
   const chosen = await chooseWarehouses(storehouse_num_list, store.id);
   return chosen && { storehouse_num_list: chosen };
 };
-export const orderFilters: readonly FilterGroup<OrderFilter>[] = [
+export const orderFilters: readonly FilterGroup<PurchaseFilter>[] = [
   {
     kind: 'many',
     label: 'receiving_status',

@@ -48,7 +48,7 @@ export const {
 } = receiveOrderCalls;
 
 /** A line of a purchase order, with what has arrived of it and the order it belongs to. */
-export interface OrderedLine extends PurchaseLine {
+export interface ReceivableLine extends PurchaseLine {
   order_id?: string;
   order_no?: string;
 }

@@ -18,7 +18,10 @@ const removal: ListAction<RequestTemplate, PlaceFilter> = {
   label: 'delete',
   kind: 'quiet',
   isVisible: ({ user }) => user.rights.requestOrderTemplateDeleteEnable ?? false,
-  run: (chosen, context) => deleteTemplates(chosen, placeOf(context.filter, context.user).id, isWide(context), context),
+  run: (chosen, context) => {
+    const place = { location_id: placeOf(context.filter, context.user).id, isEverywhere: isWide(context) };
+    return deleteTemplates(chosen, place, context);
+  },
 };
 const manage = (template: RequestTemplate, { call, navigation }: ListContext<PlaceFilter>) =>
   call(() => allRows((page) => requestDistributedLocationBytemplateId(template.id, page)), {

@@ -36,12 +36,15 @@ export const deletion = (id_list: readonly string[], location_id: string, listLo
     (page) => requestOrderTemplateList({ ...page, location_id: listLocation, sort_order: 'TEMPLATE_NO_DESC' }),
   );
 
-/** "everywhere": stores lose them, too. */
+interface DeletionPlace {
+  location_id: string;
+  /** Stores lose the templates, too. */
+  isEverywhere: boolean;
+}
 export function deleteTemplates(
   templates: Templates,
-  location_id: string,
-  everywhere: boolean,
-  context: Parameters<typeof confirmAndDelete>[2],
+  { location_id, isEverywhere }: DeletionPlace,
+  handlers: Parameters<typeof confirmAndDelete>[2],
 ): Promise<void> {
   const [{ template_name: name } = { template_name: '' }] = templates;
   const isSingle = templates.length === 1;
@@ -51,14 +54,14 @@ export function deleteTemplates(
   const id_list = idsOf(templates);
   const content = t('delete') + t('del_request_template_with_no', { id: id_list.join() });
   return confirmAndDelete(
-    everywhere ? [question, t('template_del_tip2')] : [question],
+    isEverywhere ? [question, t('template_del_tip2')] : [question],
     {
       ...deletion(id_list, location_id),
       recordKey: `request templates ${id_list.join()}`,
       operationLog: () => ({ ...templateLog('delete', name), ...(!isSingle && { operate_content: content }) }),
       crashTitle: isSingle ? '删除门店要货模板失败' : '删除要货模板失败',
     },
-    context,
+    handlers,
   );
 }
 

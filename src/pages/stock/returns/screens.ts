@@ -1,8 +1,8 @@
 import { type Documents, documentsOf } from '@/machines/documents/open/opening';
 import { screensOf } from '@/machines/documents/screensOf';
-import type { ReturnLine, ReturnOrder } from './api';
+import type { ReturnOrderLine, ReturnOrder } from './api';
 import { returnOrder } from './returnOrder';
 
-const opened: Documents<ReturnOrder, ReturnLine> = documentsOf(returnOrder);
+const opened: Documents<ReturnOrder, ReturnOrderLine> = documentsOf(returnOrder);
 export const returns = screensOf(opened);
 export { AddReturnOrderSelectReceviveOrder } from './AddReturnOrderSelectReceviveOrder';

@@ -315,7 +315,7 @@ export async function copyStateOf(location: string): Promise<CopyState> {
  * Brings the copy up to date. `isAnew`: all goods are downloaded again. False: some are missing, and the next call goes
  * on from there.
  */
-export async function refreshGoods(location: string, { isAnew = false } = {}): Promise<boolean> {
+export async function refreshCopy(location: string, { isAnew = false } = {}): Promise<boolean> {
   beginning += 1;
   try {
     const download = await prepareDownload(location, isAnew).finally(() => (beginning -= 1));

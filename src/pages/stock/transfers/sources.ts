@@ -14,18 +14,17 @@ const linesFrom = (sources: readonly (readonly Line[])[]): Line[] =>
     })),
   ).map((line) => atUnitPrice(line, 'goods'));
 
-/**
- * The goods of the chosen documents. `previousIds`: of those that were chosen before. If all of these are still among
- * them, their counted quantities stay.
- */
-export function goodsFrom<R extends Doc>(
-  chosen: readonly R[],
-  linesOf: (source: R) => readonly Line[],
-  previousIds: readonly string[],
-  countedLines: Line[],
-): Line[] {
+interface Sources<R> {
+  chosen: readonly R[];
+  linesOf(source: R): readonly Line[];
+  /** The documents that were chosen before, and the lines that came from them. */
+  previousIds: readonly string[];
+  previousLines: Line[];
+}
+/** The goods of the chosen documents. As long as none of the previous ones is taken away, their counts stay. */
+export function goodsFrom<R extends Doc>({ chosen, linesOf, previousIds, previousLines }: Sources<R>): Line[] {
   const keepsPrevious = previousIds.length > 0 && previousIds.every((id) => chosen.some((one) => one.id === id));
   if (!keepsPrevious) return linesFrom(chosen.map(linesOf));
   const added = chosen.filter(({ id = '' }) => !previousIds.includes(id));
-  return added.length ? linesFrom([countedLines, ...added.map(linesOf)]) : countedLines;
+  return added.length ? linesFrom([previousLines, ...added.map(linesOf)]) : previousLines;
 }

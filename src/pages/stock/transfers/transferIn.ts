@@ -136,12 +136,13 @@ export function withTransfers(order: TransferIn, chosen: readonly TransferOut[])
       transfer_out_order_id: id,
       transfer_out_order_no: order_no,
     })),
-    transfer_in_order_detail_list: goodsFrom(
+    transfer_in_order_detail_list: goodsFrom({
       chosen,
-      (transfer) => transfer.transfer_out_order_detail_list.map((line) => ({ ...line, id: line.product_variant_id })),
-      (order.transfer_out_in_list ?? []).map((one) => one.transfer_out_order_id),
-      order.transfer_in_order_detail_list,
-    ),
+      linesOf: (transfer) =>
+        transfer.transfer_out_order_detail_list.map((line) => ({ ...line, id: line.product_variant_id })),
+      previousIds: (order.transfer_out_in_list ?? []).map((one) => one.transfer_out_order_id),
+      previousLines: order.transfer_in_order_detail_list,
+    }),
   };
 }
 const transfersOut: RowKind<TransferIn> = {

@@ -160,12 +160,12 @@ function withRequisitions(order: TransferOut, chosen: readonly Requisition[]): T
       request_order_id: id,
       request_order_no: order_no,
     })),
-    transfer_out_order_detail_list: goodsFrom(
+    transfer_out_order_detail_list: goodsFrom({
       chosen,
-      ({ id, request_order_detail_list: details }) => details.map((line) => ({ ...line, order_id: id })),
-      (order.request_transfer_out_list ?? []).map((one) => one.request_order_id),
-      order.transfer_out_order_detail_list,
-    ),
+      linesOf: ({ id, request_order_detail_list: details }) => details.map((line) => ({ ...line, order_id: id })),
+      previousIds: (order.request_transfer_out_list ?? []).map((one) => one.request_order_id),
+      previousLines: order.transfer_out_order_detail_list,
+    }),
   };
 }
 const requisitions: RowKind<TransferOut> = {

@@ -27,25 +27,25 @@ export const codesOf = (states: readonly string[]): string =>
 export const Requisitions = listPage(
   bridgeList<VeskoRequisition>({
     title: 'vesko_request',
-    logged: 'bridge_requisitions',
-    noun: 'menu_product_order',
+    logName: 'bridge_requisitions',
+    recordNoun: 'menu_product_order',
     states: [
       ['waiting_audit', '1'],
       ['audited', '3'],
       ['canceled', '5'],
     ],
-    waiting: ['1'],
-    days: [
+    openStates: ['1'],
+    dateTypes: [
       ['preparation_time', '制单时间'],
       ['delivery_day', '采购日'],
     ],
-    coming: '采购日',
-    ofStores: true,
-    find: (query, states, { branch_num, centre }) =>
+    futureDateType: '采购日',
+    isOfStores: true,
+    load: (query, states, { branch_num, centre }) =>
       getIxoRequestOrderList({ ...query, state_codes: codesOf(states), branch_num, out_branch_num: centre }),
-    number: ({ request_order_fid }) => request_order_fid,
-    state: requisitionState,
-    card: (order) => [
+    orderNo: ({ request_order_fid }) => request_order_fid,
+    stateText: requisitionState,
+    cardLines: (order) => [
       ['ordering_branch', order.branch_name],
       ['preparation_person', order.request_order_creator],
       ['preparation_time', order.request_order_create_time],
@@ -53,7 +53,7 @@ export const Requisitions = listPage(
       ['amount_of_money', `¥${times(order.request_order_total_money, 1, 2)}`, 'money'],
       ['remark', order.request_order_memo],
     ],
-    page: 'veskoRequestOrder/orderDetail',
-    add: { route: 'veskoBranchReplenishment', right: 'requestOrderEditEnable' },
+    pageRoute: 'veskoRequestOrder/orderDetail',
+    addButton: { route: 'veskoBranchReplenishment', right: 'requestOrderEditEnable' },
   }),
 );

@@ -34,15 +34,15 @@ const madeBy = (waits: boolean, { creator, created, auditor, audited }: By): Car
 export const TransfersIn = listPage(
   bridgeList<VeskoInOrder>({
     title: 'vesko_transfer_in',
-    logged: 'bridge_transfers_in',
-    noun: 'menu_transfer_in_order',
+    logName: 'bridge_transfers_in',
+    recordNoun: 'menu_transfer_in_order',
     states: STATES,
-    waiting: ['1'],
-    find: (query, states, { branch_num }) =>
+    openStates: ['1'],
+    load: (query, states, { branch_num }) =>
       getIxoTransferInOrderList({ ...query, state_codes: states.join(), branch_num }),
-    number: ({ in_order_fid }) => in_order_fid,
-    state: ({ in_order_state_code }) => stateOf(in_order_state_code, 7),
-    card: (order) => [
+    orderNo: ({ in_order_fid }) => in_order_fid,
+    stateText: ({ in_order_state_code }) => stateOf(in_order_state_code, 7),
+    cardLines: (order) => [
       ['sending_branch', order.out_branch_name, 'strong'],
       ['receiving_branch', order.in_branch_name],
       ['shipping_shelf', order.out_storehouse_name],
@@ -54,22 +54,22 @@ export const TransfersIn = listPage(
       }),
       ['remark', order.in_order_memo],
     ],
-    page: 'veskoTransferInOrder/orderDetail',
-    add: { route: 'veskoAddTransferInOrder', right: 'transferInOrderEditEnable' },
+    pageRoute: 'veskoTransferInOrder/orderDetail',
+    addButton: { route: 'veskoAddTransferInOrder', right: 'transferInOrderEditEnable' },
   }),
 );
 export const TransfersOut = listPage(
   bridgeList<VeskoOutOrder>({
     title: 'vesko_transfer_out',
-    logged: 'bridge_transfers_out',
-    noun: 'menu_transfer_out_order',
+    logName: 'bridge_transfers_out',
+    recordNoun: 'menu_transfer_out_order',
     states: [...STATES, ['canceled', '5']],
-    waiting: ['1'],
-    find: (query, states, { branch_num }) =>
+    openStates: ['1'],
+    load: (query, states, { branch_num }) =>
       getIxoTransferOutOrderList({ ...query, state_codes: states.join(), out_branch_num: branch_num }),
-    number: ({ out_order_fid }) => out_order_fid,
-    state: ({ out_order_state_code }) => stateOf(out_order_state_code, 5),
-    card: (order) => [
+    orderNo: ({ out_order_fid }) => out_order_fid,
+    stateText: ({ out_order_state_code }) => stateOf(out_order_state_code, 5),
+    cardLines: (order) => [
       ['branch_sent_to', order.in_branch_name, 'strong'],
       ...madeBy(order.out_order_state_code === 1, {
         creator: order.out_order_creator,
@@ -79,7 +79,7 @@ export const TransfersOut = listPage(
       }),
       ['remark', order.out_order_memo],
     ],
-    page: 'veskoTransferOutOrder/orderDetail',
-    add: { route: 'veskoAddTransferOutOrder', right: 'transferOutOrderEditEnable' },
+    pageRoute: 'veskoTransferOutOrder/orderDetail',
+    addButton: { route: 'veskoAddTransferOutOrder', right: 'transferOutOrderEditEnable' },
   }),
 );

@@ -2,7 +2,7 @@
 import { playServer } from '@/core/server/played';
 import type { VeskoLine } from '../lineApi';
 import { lineFrom } from '../lines';
-import { type Transfer, transferIn, transferOut } from './transfers';
+import { type BridgeTransfer, transferIn, transferOut } from './transfers';
 
 beforeEach(() => jest.useFakeTimers({ now: new Date('2026-03-05T10:00:00'), advanceTimers: true }));
 const line: VeskoLine = {
@@ -19,7 +19,7 @@ const line: VeskoLine = {
   item_present_unit: '把',
   detail_num: 3,
 };
-const doc = (id?: string): Transfer => ({
+const doc = (id?: string): BridgeTransfer => ({
   id,
   in_branch_num: '2',
   in_branch_name: '文三路',

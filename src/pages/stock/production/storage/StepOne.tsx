@@ -12,8 +12,8 @@ import { productsRight } from '../productionStorage';
 import type { ProduceStorageOrder } from '../records';
 import { storage } from '../screens';
 import { ProcessEditPanel } from './ProcessEditPanel';
-import { learnMaterials, type StepProps } from './reading';
 import { StepBar } from './StepBar';
+import { prepareSecondStep, type StepProps } from './WithMaterials';
 
 /** What was made, where, and into which warehouses it goes. */
 export const AddProduceStorageByStepOne = ({ id, wish }: StepProps) => (
@@ -48,7 +48,7 @@ function Next({ document, tell, wish }: NextProps) {
       Toast.fail(objection.text, objection.seconds);
       return tell(objection);
     }
-    if (await learnMaterials(document)) push('addProduceStorageByStepTwo', { id: order.id, wish });
+    if (await prepareSecondStep(document)) push('addProduceStorageByStepTwo', { id: order.id, wish });
   };
   return (
     <BottomBar

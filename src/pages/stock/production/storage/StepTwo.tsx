@@ -24,13 +24,13 @@ import { useFields } from '@/machines/documents/parts/fields';
 import { PlainList } from '@/machines/lists/PlainList';
 import { isEditable as waits } from '../lists';
 import { chooseUnit, unassignedMaterials, type Usage, withoutMaterials } from '../materials/materials';
-import { outType } from '../materials/steps';
+import { materialOutType } from '../materials/orderMaterials';
 import { materials, materialsRight, productionStorage } from '../productionStorage';
 import type { MaterialLine, ProduceStorageOrder } from '../records';
 import { ProductCardList, typedBeside } from './ProductCardList';
-import { type StepProps, WithMaterials } from './reading';
 import { StepBar } from './StepBar';
 import { changeMaterial, useTotals } from './totals';
+import { type StepProps, WithMaterials } from './WithMaterials';
 
 type Open = OpenDocument<ProduceStorageOrder>;
 
@@ -45,7 +45,7 @@ export const AddProduceStorageByStepTwo = ({ id, wish }: StepProps) => (
 export async function changeUnit(document: Open, line: MaterialLine): Promise<void> {
   const unit = await askUnit(line.product_variant_psi, line.use_unit);
   if (!unit || unit.unitText === line.use_unit) return;
-  const byTheory = outType(document.get().values, currentUser().settings) === 'BY_THEORY';
+  const byTheory = materialOutType(document.get().values, currentUser().settings) === 'BY_THEORY';
   changeMaterial(document, line.product_variant_id, (current) =>
     chooseUnit(current, unit, { byTheory, mayLack: false }),
   );

@@ -5,7 +5,7 @@ import { t } from '@/core/texts';
 import { modifyProductLog } from '@/machines/documents/lines/engine';
 import type { OpenDocument } from '@/machines/documents/open/openDocument';
 import { typeTotal, type Usage } from '../materials/materials';
-import { putMaterial } from '../materials/steps';
+import { putMaterial } from '../materials/orderMaterials';
 import type { MaterialLine, ProduceStorageOrder } from '../records';
 
 export const materialOf = (order: ProduceStorageOrder, variant: string): MaterialLine | undefined =>
