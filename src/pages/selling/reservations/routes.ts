@@ -1,9 +1,9 @@
 // Tables that guests have reserved.
 import { routesOf } from '@/core/routes';
-import { aheadDishesGoTo } from '@/machines/selling/aheadDishes';
+import { setPreorderSaver } from '@/machines/selling/savePreorder';
 
 const screens = () => import('./screens');
-aheadDishesGoTo(() => screens().then((all) => all.reserveDishes));
+setPreorderSaver(() => screens().then((all) => all.reserveDishes));
 export const reservationRoutes = routesOf('tableReserveEnable', {
   reserve: () => screens().then((all) => all.Reserve),
   reserveDetail: () => screens().then((all) => all.ReserveDetail),

@@ -12,8 +12,8 @@ import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { background_color, divider_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { keepAheadDishes } from '@/machines/selling/aheadDishes';
 import { CartTotal } from '@/machines/selling/CartTotal';
+import { savePreorder } from '@/machines/selling/savePreorder';
 import { cartTotal, tableTotals } from '@/machines/selling/totals';
 import { isReady, keepDishes, useBasket, useDishes, useDishesOf } from './dishCart';
 import { DishRow } from './DishRow';
@@ -48,7 +48,7 @@ export function ConfirmOrder(sitting: Sitting) {
         }),
     });
   };
-  const save = () => keepAheadDishes(table.reserve_id ?? table.id, cart, location_id, () => navigate('reserve'));
+  const save = () => savePreorder(table.reserve_id ?? table.id, cart, location_id, () => navigate('reserve'));
   return (
     <TitledPage title={titleOf(sitting)} onBack={goBack}>
       <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">

@@ -43,7 +43,7 @@ function Member({ order: initialOrder, onRead }: { order: TableOrder; onRead(ord
     />
   );
 }
-/** Dishes are chosen for a table, or ahead for a reservation. */
+/** Dishes are chosen for a table, or preordered for a reservation. */
 export function ShoppingCart(sitting: Sitting) {
   const { from = '' } = sitting;
   const [order, setOrder] = useState(sitting.order);

@@ -1,6 +1,6 @@
 // What other features use of tables.
-export { type AheadDishes, dropAheadDishes, readAhead } from './aheadDrafts';
-export { getTableDetail, type RestaurantTable as Table, type Zone } from './api';
+export { getTableDetail, type RestaurantTable, type Zone } from './api';
 export { limitsOf } from './opening';
-export { boardOf, ordersAt, type BoardTable as SeatedTable, tablesIn } from './seating';
+export { dropPreorderDraft, type PreorderDraft, readPreorderDraft } from './preorderDrafts';
+export { boardOf, tablesIn } from './seating';
 export { TableBoard } from './TableBoard';
