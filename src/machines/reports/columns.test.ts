@@ -28,7 +28,7 @@ test.each([
 
 test('columns fill a wide table, and keep their width in a narrow one', () => {
   const columns: ColumnDef[] = [{ field: 'name', pinned: true }, { field: 'a' }, { field: 'b' }];
-  const widths = (room: number) => layoutColumns(columns, false, room).others.map(({ drawn }) => drawn);
+  const widths = (room: number) => layoutColumns(columns, false, room).others.map(({ drawnWidth }) => drawnWidth);
   const [width = 0] = widths(0);
   expect(widths(0)).toEqual([width, width]);
   expect(widths(width * 5)).toEqual([width * 2, width * 2]);
@@ -37,11 +37,11 @@ test('columns fill a wide table, and keep their width in a narrow one', () => {
 test('a table that is a little too wide gives up what its figures and names can spare', () => {
   const columns: ColumnDef[] = [
     { field: 'name', pinned: true },
-    { field: 'a', align: 'right', least: 40 },
+    { field: 'a', align: 'right', minWidth: 40 },
   ];
   const widths = (room: number) => {
     const { pinned, others } = layoutColumns(columns, false, room);
-    return [...pinned, ...others].map(({ drawn }) => drawn);
+    return [...pinned, ...others].map(({ drawnWidth }) => drawnWidth);
   };
   const [name = 0, figure = 0] = widths(0);
   const narrow = widths(name + figure - 20);
@@ -50,10 +50,10 @@ test('a table that is a little too wide gives up what its figures and names can 
 });
 
 test('where not all columns fit, each view of them shows whole ones, and as many as the others', () => {
-  const figures = Array.from('abcdefg', (field): ColumnDef => ({ field, align: 'right', least: 200 }));
+  const figures = Array.from('abcdefg', (field): ColumnDef => ({ field, align: 'right', minWidth: 200 }));
   const { others, stops } = layoutColumns(figures, false, 660);
   expect(stops.map(Math.round)).toEqual([0, 660, 1320]);
-  expect(others.map(({ drawn }) => Math.round(drawn))).toEqual([220, 220, 220, 330, 330, 330, 330]);
+  expect(others.map(({ drawnWidth }) => Math.round(drawnWidth))).toEqual([220, 220, 220, 330, 330, 330, 330]);
 });
 
 test('room that the figures can do without goes to names that would be cut', () => {
@@ -63,7 +63,7 @@ test('room that the figures can do without goes to names that would be cut', () 
       [{ name, a: '1', b: '1', c: '1' }],
     );
     const { pinned, others } = layoutColumns(columns, false, 400);
-    return [pinned[0]?.drawn ?? 0, ...others.map(({ drawn }) => drawn)];
+    return [pinned[0]?.drawnWidth ?? 0, ...others.map(({ drawnWidth }) => drawnWidth)];
   };
   const [short = 0] = widths('一店');
   const [long = 0, ...figures] = widths('鲜禾里·西溪湿地北门社区生活店');
@@ -96,7 +96,7 @@ test('a column has room for its longest amount, however many decimals another on
     fitColumns(
       [{ field: 'a', align: 'right', valueFormatter: asMoney }],
       amounts.map((a) => ({ a })),
-    ).map(({ least }) => least);
+    ).map(({ minWidth }) => minWidth);
   expect(widths('0.33333333333333', '1234567')).toEqual(widths('1234567'));
 });
 

@@ -1,8 +1,8 @@
 import { success } from '@/core/server/http';
-import { question, withSums } from './asking';
+import { dataQuery, withSums } from './asking';
 
 const readAnswer = async (answer: object) => {
-  const listQuestion = question(
+  const listQuestion = dataQuery(
     () => Promise.resolve(success(answer as { data: object[] })),
     () => ({}),
     withSums<object>,

@@ -4,25 +4,25 @@ import { dayRange } from '@/core/dates/values';
 import { type Answer, type ApiResult, isNextPage, rowsInParts, success, withData } from '@/core/server/http';
 import { plainText } from '@/core/texts/plainText';
 import type { ReportRow } from '../columns';
-import type { Part, DataQuery, ReportFilter, Sort } from '../report';
-import type { Who } from '../who';
+import type { ReportPart, DataQuery, ReportFilter, Sort } from '../report';
+import type { ReportUser } from '../who';
 
-type Ask<Q, T> = (query: Q) => Promise<ApiResult<T>>;
-type Asks<C, Q> = (filter: ReportFilter<C>, who: Who) => Q | undefined;
+type ServerCall<Q, T> = (query: Q) => Promise<ApiResult<T>>;
+type ToParams<C, Q> = (filter: ReportFilter<C>, user: ReportUser) => Q | undefined;
 /** A question with a single answer. "read" takes from it what is needed; if that is nothing, the call has failed. */
-export function question<C, Q extends object, T>(call: Ask<Q, T>, query: Asks<C, Q>): DataQuery<C, T>;
-export function question<C, Q extends object, T, A>(
-  call: Ask<Q, T>,
-  query: Asks<C, Q>,
+export function dataQuery<C, Q extends object, T>(call: ServerCall<Q, T>, query: ToParams<C, Q>): DataQuery<C, T>;
+export function dataQuery<C, Q extends object, T, A>(
+  call: ServerCall<Q, T>,
+  query: ToParams<C, Q>,
   read: (answer: Answer<T>) => A | undefined,
 ): DataQuery<C, A>;
-export function question<C, Q extends object, T>(
-  call: Ask<Q, T>,
-  query: Asks<C, Q>,
+export function dataQuery<C, Q extends object, T>(
+  call: ServerCall<Q, T>,
+  query: ToParams<C, Q>,
   read?: (answer: Answer<T>) => unknown,
 ): DataQuery<C, unknown> {
   return {
-    params: query,
+    toParams: query,
     async send(body) {
       const response = await call(body as Q);
       if (response.isFail()) return response;
@@ -36,13 +36,13 @@ export interface RowsAnswer<R> {
   rows: readonly R[];
 }
 /** A list by pages. What comes with the rows, such as sums, is that of the first page. */
-export const pages = <C, Q extends { offset: number; limit: number }, T, A extends RowsAnswer<unknown>>(
-  call: Ask<Q, T>,
-  query: Asks<C, Omit<Q, 'offset' | 'limit'>>,
+export const pagedQuery = <C, Q extends { offset: number; limit: number }, T, A extends RowsAnswer<unknown>>(
+  call: ServerCall<Q, T>,
+  query: ToParams<C, Omit<Q, 'offset' | 'limit'>>,
   read: (answer: Answer<T>) => A | undefined,
   limit = 20,
 ): DataQuery<C, A> => ({
-  ...question(call as unknown as Ask<Omit<Q, 'offset' | 'limit'>, T>, query, read),
+  ...dataQuery(call as unknown as ServerCall<Omit<Q, 'offset' | 'limit'>, T>, query, read),
   paging: {
     pageSize: limit,
     count: ({ rows }) => rows.length,
@@ -63,7 +63,7 @@ export const sumText = (sums: ReportRow | undefined, field: string, write: (sum:
   return sum ? write(sum) : '-';
 };
 /** The answer of a question and its cards. */
-export const part = <C, A>(asked: DataQuery<C, A>, body: Part<C, A>['blocks']): Part<C, A> => ({
+export const reportPart = <C, A>(asked: DataQuery<C, A>, body: ReportPart<C, A>['blocks']): ReportPart<C, A> => ({
   query: asked,
   blocks: body,
 });
@@ -82,22 +82,22 @@ export function periodFields<F extends string, T extends string>(
 export const idsOf = (chosen: readonly Choice[]): string | undefined => chosen.map(({ id }) => id).join() || undefined;
 // Four ways in which calls take stores. A chosen region is sent by its id, for it may have too many stores.
 /** The region, even if stores are chosen, too; for store users their own store. */
-export const regionAndStores = ({ places, region }: ReportFilter<unknown>, { zone, store }: Who) => ({
+export const regionAndStores = ({ places, region }: ReportFilter<unknown>, { zone, store }: ReportUser) => ({
   location_zone_id: region?.id ?? zone,
   location_id_list: region ? undefined : (idsOf(places) ?? store),
 });
 /** The region only as long as no store is chosen. */
-export const regionOrStores = ({ places, region }: ReportFilter<unknown>, { zone, store }: Who) => ({
+export const regionOrStores = ({ places, region }: ReportFilter<unknown>, { zone, store }: ReportUser) => ({
   location_zone_id: region?.id ?? (places.length ? undefined : zone),
   location_id_list: region ? undefined : (idsOf(places) ?? store),
 });
 /** All chosen stores by their ids, also those of a whole region: `ofStores` asks for them in parts. */
-export const storesAlone = ({ places }: ReportFilter<unknown>, { store }: Who) => ({
+export const storesAlone = ({ places }: ReportFilter<unknown>, { store }: ReportUser) => ({
   location_id_list: idsOf(places) ?? store,
 });
 /** For calls that take no region, and answer with a row for each store. */
 export const ofStores =
-  <Q extends { location_id_list?: string }, R>(call: Ask<Q, R[]>): Ask<Q, R[]> =>
+  <Q extends { location_id_list?: string }, R>(call: ServerCall<Q, R[]>): ServerCall<Q, R[]> =>
   (query) => {
     const ids = query.location_id_list?.split(',') ?? [];
     return ids.length > 1
@@ -105,10 +105,10 @@ export const ofStores =
       : call(query);
   };
 /** A store user's own store, whatever is chosen; all others an empty text for all of their region. */
-export const ownOrStores = ({ places, region }: ReportFilter<unknown>, { store, zone, locationId }: Who) => ({
+export const ownOrStores = ({ places, region }: ReportFilter<unknown>, { store, zone, locationId }: ReportUser) => ({
   location_zone_id: region?.id ?? (places.length ? undefined : zone),
   location_id_list: store ? locationId : ((region ? undefined : idsOf(places)) ?? ''),
 });
 /** FLOW_MONEY_DESC */
 export const sortOrder = (sort: Sort | undefined): string | undefined =>
-  sort && `${sort.field}_${sort.down ? 'desc' : 'asc'}`.toUpperCase();
+  sort && `${sort.field}_${sort.isDescending ? 'desc' : 'asc'}`.toUpperCase();

@@ -3,7 +3,7 @@ import { COMMON_LIINE_SETTING, COMMON_PIE_SETTING, lineForData, signedRows } fro
 import { formatDate, MOMENT } from '@/core/dates/values';
 import { isZero, numberFixed } from '@/core/numbers';
 import { t } from '@/core/texts';
-import type { Chart, ReportFilter } from '../report';
+import type { ChartBlock, ReportFilter } from '../report';
 
 const roomy = {
   grid: { left: 0, right: 12, top: 34, bottom: 0, containLabel: true },
@@ -22,7 +22,7 @@ export const seriesChart = <R extends object>(
   value: keyof R,
   name: string,
   theme: 'bar' | 'line',
-): Chart => ({
+): ChartBlock => ({
   kind: 'chart',
   theme,
   option: {
@@ -49,7 +49,7 @@ export function trendChart<R extends object>(
   current: keyof R,
   last: keyof R,
   counted = false,
-): Chart {
+): ChartBlock {
   // At 0, the hours to come would look as if sales had stopped.
   const hasValue = (row: R) => !isToCome(row[time], days) || !isZero(row[current] as string);
   const source = rows.map((row) => (hasValue(row) ? row : { ...row, [current]: undefined }));
@@ -71,7 +71,7 @@ export const barChart = <R extends object>(
   rows: readonly R[],
   time: keyof R & string,
   values: readonly (readonly [name: string, value: keyof R])[],
-): Chart => ({
+): ChartBlock => ({
   kind: 'chart',
   theme: 'bar',
   option: {
@@ -90,7 +90,7 @@ export const barChart = <R extends object>(
   },
 });
 /** What an amount is made of; amounts below 0 keep their sign. */
-export const shareChart = <R extends object>(rows: readonly R[], name: keyof R, value: keyof R): Chart => ({
+export const shareChart = <R extends object>(rows: readonly R[], name: keyof R, value: keyof R): ChartBlock => ({
   kind: 'chart',
   theme: 'pie',
   option: {

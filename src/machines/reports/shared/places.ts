@@ -7,7 +7,7 @@ import { type ApiResult, fail, isUndecided, type Query, rowsIn, success } from '
 import { t } from '@/core/texts';
 import { chooseVisibleStore } from '../../pickers/choose';
 import type { PlaceRule, ReportFilter } from '../report';
-import type { Who } from '../who';
+import type { ReportUser } from '../who';
 import { periodText, placeText } from '../words';
 import { idsOf } from './asking';
 
@@ -24,7 +24,7 @@ const chooseStores = async (
  * Several stores, for calls that take no region. "none": the text while nothing is chosen; "offered": a filter for the
  * stores that can be chosen.
  */
-export const anyStores = (none: PlaceRule<never>['emptyText'], offered: Offered): PlaceRule<never> => ({
+export const storesWithoutRegions = (none: PlaceRule<never>['emptyText'], offered: Offered): PlaceRule<never> => ({
   emptyText: none,
   async choose({ places }) {
     const chosen = await chooseStores(places, offered);
@@ -32,7 +32,7 @@ export const anyStores = (none: PlaceRule<never>['emptyText'], offered: Offered)
   },
 });
 /** Several stores. None means all, or a store user's own; all stores of a region are sent as that region. */
-export const severalStores: PlaceRule<never> = {
+export const storesOrRegion: PlaceRule<never> = {
   emptyText: ({ storeName }) => storeName ?? allStores(),
   async choose({ places }) {
     let region: Choice | undefined;
@@ -41,26 +41,26 @@ export const severalStores: PlaceRule<never> = {
   },
 };
 /** The days and stores of some figures, as text: for pages that draw this line themselves. */
-export const daysAndStores = (filter: ReportFilter<unknown>, who: Who): string =>
-  `${periodText(filter)} ${placeText(filter, severalStores.emptyText(who))}`;
+export const daysAndStores = (filter: ReportFilter<unknown>, user: ReportUser): string =>
+  `${periodText(filter)} ${placeText(filter, storesOrRegion.emptyText(user))}`;
 /** At least one store. "leaves" empties what depends on the former ones; "offered" narrows what can be chosen. */
-export const someStores = <C>(leaves: (chosen: C) => C, offered?: Query): PlaceRule<C> => ({
+export const atLeastOneStore = <C>(leaves: (chosen: C) => C, offered?: Query): PlaceRule<C> => ({
   emptyText: () => t('select_store_first'),
-  async choose({ places, chosen }) {
+  async choose({ places, choices }) {
     const stores = await chooseStores(places, { isRequired: true, queryParams: offered, visible: true });
-    return stores && idsOf(stores) !== idsOf(places) ? { places: stores, chosen: leaves(chosen) } : undefined;
+    return stores && idsOf(stores) !== idsOf(places) ? { places: stores, choices: leaves(choices) } : undefined;
   },
 });
 /** Exactly one store. "leaves" empties what depends on the former one. */
-export const oneStore = <C>(leaves: (chosen: C) => C): PlaceRule<C> => ({
+export const exactlyOneStore = <C>(leaves: (chosen: C) => C): PlaceRule<C> => ({
   emptyText: () => t('select_store_first'),
-  async choose({ places: [selected], chosen }) {
+  async choose({ places: [selected], choices }) {
     const store = await chooseVisibleStore(selected);
-    return store && store.id !== selected?.id ? { places: [store], chosen: leaves(chosen) } : undefined;
+    return store && store.id !== selected?.id ? { places: [store], choices: leaves(choices) } : undefined;
   },
 });
 /** The page opens with the first store that the staff member may see; without one it asks for a choice. */
-export async function firstStore({ store, zone }: Who): Promise<ApiResult<{ places: Choice[] }>> {
+export async function firstStore({ store, zone }: ReportUser): Promise<ApiResult<{ places: Choice[] }>> {
   const response = await getAllbranchsByPermission({
     offset: 0,
     limit: 1,

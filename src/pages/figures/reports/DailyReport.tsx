@@ -54,8 +54,8 @@ export function BranchReport() {
     <Pictured value={{ undrawn, isOn: capture !== undefined }}>
       <ReportPage
         report={dailyReport}
-        sheet={sheet}
-        right={
+        pictureRef={sheet}
+        headerRight={
           !busy && (
             <Press hitSlop={12} style={{ paddingRight: scaleSize(15) }} onPress={() => void press(true, share)}>
               <Text size="sm" color="primary">

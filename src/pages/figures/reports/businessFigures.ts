@@ -4,7 +4,7 @@ import type { FigureRule } from '@/machines/reports';
 export const businessFigures: FigureRule = {
   route: 'customBusinessAnalysisData',
   section: 'business_analysis_field_vo',
-  list: [
+  options: [
     ['business_income', 'business_income'],
     ['business_flow', 'business_flow'],
     ['gross_profit', 'profit'],

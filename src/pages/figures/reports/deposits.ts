@@ -7,15 +7,15 @@ import {
   asMoney,
   type ColumnDef,
   type FigureRule,
-  type Figures,
+  type ShownFigures,
   idsOf,
-  pages,
-  part,
+  pagedQuery,
+  reportPart,
   periodFields,
   regionAndStores,
   type Report,
   type ReportFilter,
-  severalStores,
+  storesOrRegion,
   sourceGroup,
   tableBlock,
   type Who,
@@ -51,19 +51,19 @@ const HELP: readonly TextKey[] = [
 export const depositFigures: FigureRule = {
   route: 'customDepositReportAnalysisData',
   section: 'deposit_analysis_field_vo',
-  list: FIGURES.map(([id, name]) => [name, id]),
+  options: FIGURES.map(([id, name]) => [name, id]),
   visitLog: 'deposit_report_analysis',
 };
 /** Until the choice is known, all of them. */
 const isFigureOn =
-  (figures?: Figures) =>
+  (figures?: ShownFigures) =>
   ([id]: Figure) =>
     !figures || Boolean(figures[id]);
 /** Money lies on cards: a store where they are used, or a channel, has no balance of its own. */
 const hasBalances = ({ dimension, sources }: Choices) => !sources.length && dimension === 'ISSUE_CARD_LOCATION';
 /** All stores together have one either way. */
-const hasTotals = ({ chosen, places }: ReportFilter<Choices>, { headquarters }: Who) =>
-  hasBalances(chosen) || (!chosen.sources.length && headquarters && !places.length);
+const hasTotals = ({ choices, places }: ReportFilter<Choices>, { headquarters }: Who) =>
+  hasBalances(choices) || (!choices.sources.length && headquarters && !places.length);
 
 /** All figures, then what each is made of. */
 const columnsOf = (figures: readonly Figure[]): ColumnDef<DepositRow>[] =>
@@ -80,7 +80,7 @@ export const depositReport: Report<Choices> = {
   title: 'deposit_report_analysis',
   initialChoices: { dimension: 'OPERATE_LOCATION', sources: [], cards: [] },
   period: {},
-  places: severalStores,
+  places: storesOrRegion,
   figures: depositFigures,
   filters: {
     groups: () => [
@@ -107,23 +107,23 @@ export const depositReport: Report<Choices> = {
     ],
   },
   parts: [
-    part(
-      pages(
+    reportPart(
+      pagedQuery(
         getWebDepositAnalysis,
-        (filter: ReportFilter<Choices>, who) => ({
+        (filter: ReportFilter<Choices>, user) => ({
           ...periodFields(filter, 'date_min', 'date_max'),
-          ...regionAndStores(filter, who),
-          location_type: filter.chosen.dimension,
-          operate_source_list: filter.chosen.sources.join() || undefined,
-          card_tmpl_id_list: idsOf(filter.chosen.cards),
+          ...regionAndStores(filter, user),
+          location_type: filter.choices.dimension,
+          operate_source_list: filter.choices.sources.join() || undefined,
+          card_tmpl_id_list: idsOf(filter.choices.cards),
         }),
         ({ data }) => ({ rows: data.table_list ?? [], summary: data.summary }),
       ),
-      ({ rows, summary }, filter, who) => {
-        const isTotalKnown = hasTotals(filter, who);
+      ({ rows, summary }, filter, user) => {
+        const isTotalKnown = hasTotals(filter, user);
         const isShown = isFigureOn(filter.figures);
-        const storeFigures = (hasBalances(filter.chosen) ? FIGURES : MOVEMENTS).filter(isShown);
-        const dimension = t(filter.chosen.dimension === 'OPERATE_LOCATION' ? 'operating_store' : 'issuing_store');
+        const storeFigures = (hasBalances(filter.choices) ? FIGURES : MOVEMENTS).filter(isShown);
+        const dimension = t(filter.choices.dimension === 'OPERATE_LOCATION' ? 'operating_store' : 'issuing_store');
         const stores = tableBlock<DepositRow>({
           columns: [
             { field: 'location_name', headerName: t('store_name'), width: 110, pinned: true, showEllipsisDetail: true },

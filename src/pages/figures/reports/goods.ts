@@ -55,10 +55,10 @@ export const goodsGroups = ({ store }: Who): readonly FilterGroup<GoodsChoices>[
   { kind: 'many', label: 'sales_mix', key: 'mix', options: optionsOf(SALESMIX) },
   choiceFilter('product_category', 'categories', (chosen) => chooseCategories(chosen, store)),
 ];
-export const goodsQuery = (filter: ReportFilter<GoodsChoices>, who: Who) => {
-  const { mode, time, sources, mix, categories } = filter.chosen;
+export const goodsQuery = (filter: ReportFilter<GoodsChoices>, user: Who) => {
+  const { mode, time, sources, mix, categories } = filter.choices;
   return {
-    ...regionAndStores(filter, who),
+    ...regionAndStores(filter, user),
     query_name: filter.text.trim(),
     product_mode_type: mode,
     query_type_date: time,

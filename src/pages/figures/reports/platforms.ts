@@ -8,14 +8,14 @@ import {
   asMoney,
   type ColumnDef,
   type FigureRule,
-  part,
+  reportPart,
   periodFields,
   plainCount,
-  question,
+  dataQuery,
   regionAndStores,
   type Report,
   type ReportFilter,
-  severalStores,
+  storesOrRegion,
   sortedBy,
   sumText,
   tableBlock,
@@ -54,7 +54,7 @@ const FIGURES: readonly (readonly [
 export const platformFigures: FigureRule = {
   route: 'customOmsOrderAnalysisData',
   section: 'oms_order_analysis_field_vo',
-  list: [
+  options: [
     ['total_sale_money', 'sales_money'],
     ['order_count_amount', 'business_flow'],
     ['signle_average_price', 'order_average_price'],
@@ -97,7 +97,7 @@ export const platformOrders: Report<Choices> = {
   title: 'oms_order_analysis',
   initialChoices: { by: 'LOCATION', sources: [], phones: [] },
   period: {},
-  places: severalStores,
+  places: storesOrRegion,
   figures: platformFigures,
   tabs: {
     key: 'by',
@@ -119,14 +119,14 @@ export const platformOrders: Report<Choices> = {
     ],
   },
   parts: [
-    part(
-      question(
+    reportPart(
+      dataQuery(
         getOmsOrderData,
-        (filter: ReportFilter<Choices>, who) => {
-          const { by, sources, phones } = filter.chosen;
+        (filter: ReportFilter<Choices>, user) => {
+          const { by, sources, phones } = filter.choices;
           return {
             ...periodFields(filter, 'created_at_min', 'created_at_max'),
-            ...regionAndStores(filter, who),
+            ...regionAndStores(filter, user),
             date: 'custom',
             three_party_order_analysis_dimension_list: by === 'LOCATION_SOURCE' ? 'LOCATION,SOURCE' : by,
             source_list: sources.join() || undefined,
@@ -135,7 +135,7 @@ export const platformOrders: Report<Choices> = {
         },
         withSums<PlatformRow>,
       ),
-      ({ rows, sums }, { chosen, figures, sort }) => {
+      ({ rows, sums }, { choices, figures, sort }) => {
         const shown = FIGURES.filter(([id]) => figures?.[id] ?? true);
         return [
           {
@@ -150,7 +150,7 @@ export const platformOrders: Report<Choices> = {
             })),
           },
           ...(shown.length
-            ? [tableBlock<PlatformRow>({ columns: columns(chosen.by, shown), rows: sortedBy(rows, sort) })]
+            ? [tableBlock<PlatformRow>({ columns: columns(choices.by, shown), rows: sortedBy(rows, sort) })]
             : []),
         ];
       },

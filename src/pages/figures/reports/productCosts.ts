@@ -7,12 +7,12 @@ import {
   asPercent,
   asQuantity,
   figureColumns,
-  pages,
-  part,
+  pagedQuery,
+  reportPart,
   periodFields,
   type Report,
   type ReportFilter,
-  severalStores,
+  storesOrRegion,
   tableBlock,
 } from '@/machines/reports';
 import { comparedTile, type GoodsChoices, goodsGroups, goodsQuery, goodsStart } from './goods';
@@ -80,17 +80,17 @@ export const productCosts: Report<GoodsChoices> = {
     return goodsStart();
   },
   period: {},
-  places: severalStores,
-  searchHint: 'enter_product_name_search',
+  places: storesOrRegion,
+  searchPlaceholder: 'enter_product_name_search',
   tabs: { key: 'mode', options: COUNTINGS },
-  filters: { groups: (_, who) => goodsGroups(who) },
+  filters: { groups: (_, user) => goodsGroups(user) },
   parts: [
-    part(
-      pages(
+    reportPart(
+      pagedQuery(
         getProductCostGross,
-        (filter: ReportFilter<GoodsChoices>, who) => ({
+        (filter: ReportFilter<GoodsChoices>, user) => ({
           ...periodFields(filter, 'date_min', 'date_max'),
-          ...goodsQuery(filter, who),
+          ...goodsQuery(filter, user),
         }),
         readAnswer,
         50,

@@ -6,13 +6,13 @@ import { serverName } from '@/core/texts/serverNames';
 import {
   asMoney,
   daysAndStores,
-  part,
+  reportPart,
   periodFields,
-  question,
+  dataQuery,
   regionAndStores,
   type Report,
   type ReportFilter,
-  severalStores,
+  storesOrRegion,
   shareChart,
   sourceGroup,
   tableBlock,
@@ -49,7 +49,7 @@ export const receiptStatistics: Report<Choices> = {
     return { time: timeBasis(), sources: [], business: [] };
   },
   period: {},
-  places: severalStores,
+  places: storesOrRegion,
   filters: {
     groups: () => [
       timeGroup('payment_date'),
@@ -63,15 +63,15 @@ export const receiptStatistics: Report<Choices> = {
     ],
   },
   parts: [
-    part(
-      question(readReceipts, (filter: ReportFilter<Choices>, who) => ({
+    reportPart(
+      dataQuery(readReceipts, (filter: ReportFilter<Choices>, user) => ({
         ...periodFields(filter, 'created_at_min', 'created_at_max'),
-        ...regionAndStores(filter, who),
-        query_date_type: filter.chosen.time,
-        operate_source_list: filter.chosen.sources.join() || undefined,
-        business_function_type_list: filter.chosen.business.join(),
+        ...regionAndStores(filter, user),
+        query_date_type: filter.choices.time,
+        operate_source_list: filter.choices.sources.join() || undefined,
+        business_function_type_list: filter.choices.business.join(),
       })),
-      ({ item_type_detail_list: types = [], payment_method_list: methods = [] }, filter, who) => [
+      ({ item_type_detail_list: types = [], payment_method_list: methods = [] }, filter, user) => [
         {
           ...shareChart(
             types.map(({ item_type, money }) => ({ name: serverName(item_type), money })),
@@ -106,7 +106,7 @@ export const receiptStatistics: Report<Choices> = {
                   onPress: (row, { navigation }) =>
                     navigation.openByName('payDetail', {
                       row: { ...row, sum_receipt_money: row.sub_total },
-                      of: daysAndStores(filter, who),
+                      of: daysAndStores(filter, user),
                     }),
                 }),
                 title: t('details_of_payment_method'),
@@ -123,8 +123,8 @@ export const methodReceipts = (row: MethodReceipts & { sum_receipt_money: string
   title: untranslated(methodName(row.item_type)),
   initialChoices: {},
   parts: [
-    part(
-      question(
+    reportPart(
+      dataQuery(
         async () => success({ data: row }),
         () => ({}),
       ),

@@ -10,5 +10,7 @@ export const OverviewFigures = figurePage(overviewFigures);
 export const BusinessAnalysis = homeReport(businessAnalysis);
 export const ChannelStatistics = () => <ReportPage report={channelStatistics} />;
 
-export const Analysis = (wish: AnalysisWish) => <ReportPage report={productAnalysis} first={filterFromWish(wish)} />;
-export const ProductCostGross = homeReport(productCosts, { sort: { field: 'total_sales_money', down: true } });
+export const Analysis = (wish: AnalysisWish) => (
+  <ReportPage report={productAnalysis} initialFilter={filterFromWish(wish)} />
+);
+export const ProductCostGross = homeReport(productCosts, { sort: { field: 'total_sales_money', isDescending: true } });

@@ -3,8 +3,8 @@ import { type CustomerLevel, getCustomerLevelList } from '@/machines/pickers/mem
 import { figurePage, ReportPage } from '@/machines/reports';
 import { customerOrderFigures, customerOrders } from './customerOrders';
 
-const initialFilter = { sort: { field: 'real_sales_money', down: true } };
-export const CustomerOrderAnalysis = () => <ReportPage report={customerOrders} first={initialFilter} />;
+const initialFilter = { sort: { field: 'real_sales_money', isDescending: true } };
+export const CustomerOrderAnalysis = () => <ReportPage report={customerOrders} initialFilter={initialFilter} />;
 export const CustomerOrderFigures = figurePage(customerOrderFigures);
 
 type Level = Pick<CustomerLevel, 'id' | 'level_num' | 'level_name'>;

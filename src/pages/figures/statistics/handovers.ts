@@ -10,14 +10,14 @@ import {
   cardsBlock,
   idsOf,
   lastThreeMonths,
-  pages,
-  part,
+  pagedQuery,
+  reportPart,
   periodFields,
   regionAndStores,
   type Report,
   type ReportFilter,
   rowsOnly,
-  severalStores,
+  storesOrRegion,
 } from '@/machines/reports';
 import { getHandoverStatistics, type HandoverShift, type ShiftQuery } from './shiftsApi';
 
@@ -36,7 +36,7 @@ export const handoverStatistics: Report<Choices> = {
   title: 'handover_statistics',
   initialChoices: { openers: [], closers: [], state: '' },
   period: { validate: lastThreeMonths },
-  places: severalStores,
+  places: storesOrRegion,
   filters: {
     groups: () => [
       { kind: 'choose', label: 'opened_by', key: 'openers', text: chosenText, open: choosePeople('startPersons') },
@@ -60,16 +60,16 @@ export const handoverStatistics: Report<Choices> = {
     ],
   },
   parts: [
-    part(
+    reportPart(
       {
-        ...pages(
+        ...pagedQuery(
           getHandoverStatistics,
-          (filter: ReportFilter<Choices>, who) => ({
+          (filter: ReportFilter<Choices>, user) => ({
             ...periodFields(filter, 'created_at_min', 'created_at_max'),
-            ...regionAndStores(filter, who),
-            staff_id_list: idsOf(filter.chosen.openers) ?? '',
-            handover_staff_id_list: idsOf(filter.chosen.closers) ?? '',
-            handover_query: filter.chosen.state,
+            ...regionAndStores(filter, user),
+            staff_id_list: idsOf(filter.choices.openers) ?? '',
+            handover_staff_id_list: idsOf(filter.choices.closers) ?? '',
+            handover_query: filter.choices.state,
           }),
           rowsOnly<HandoverShift>,
         ),

@@ -12,10 +12,10 @@ import {
   asMoney,
   asPercent,
   idsOf,
-  oneStore,
-  part,
+  exactlyOneStore,
+  reportPart,
   periodFields,
-  question,
+  dataQuery,
   type Report,
   type ReportFilter,
   tableBlock,
@@ -118,16 +118,16 @@ export const liveStore = (workplace?: Choice): Report<Choices> => {
       ...(!workplace && periodFields(filter, 'date_min', 'date_max')),
     };
   };
-  const storeFigures = question(readStore, queryOf);
+  const storeFigures = dataQuery(readStore, queryOf);
   return {
     title: '实时桌台',
     initialChoices: { list: 'waiting' },
     period: workplace ? undefined : {},
     places: workplace
       ? { emptyText: () => workplace.name, isFixed: () => true, choose: async () => undefined }
-      : oneStore((chosen: Choices) => chosen),
+      : exactlyOneStore((chosen: Choices) => chosen),
     parts: [
-      part(storeFigures, ({ record, began }) => [
+      reportPart(storeFigures, ({ record, began }) => [
         {
           kind: 'tiles',
           title: t('business_data'),
@@ -143,8 +143,8 @@ export const liveStore = (workplace?: Choice): Report<Choices> => {
             : [],
         },
       ]),
-      part(storeFigures, ({ record }, { chosen }) => {
-        const isPaid = chosen.list === 'paid';
+      reportPart(storeFigures, ({ record }, { choices }) => {
+        const isPaid = choices.list === 'paid';
         return [
           {
             ...tableBlock<RealTimeTableOrder>({

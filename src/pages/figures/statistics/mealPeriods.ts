@@ -8,13 +8,13 @@ import {
   asCount,
   figureColumns,
   type FigureOf,
-  pages,
-  part,
+  pagedQuery,
+  reportPart,
   periodFields,
   regionAndStores,
   type Report,
   type ReportFilter,
-  severalStores,
+  storesOrRegion,
   sourceGroup,
   tableBlock,
   withSums,
@@ -73,7 +73,7 @@ export const mealPeriodBusiness: Report<Choices> = {
   title: 'dining_period_statistics',
   initialChoices: { interval: 'MEAL_SEGMENT', sources: [], meals: [], hours: [] },
   period: {},
-  places: severalStores,
+  places: storesOrRegion,
   tabs: {
     key: 'interval',
     options: [
@@ -82,36 +82,36 @@ export const mealPeriodBusiness: Report<Choices> = {
     ],
   },
   filters: {
-    groups: ({ chosen }) => [sourceGroup, chosen.interval === 'HOUR' ? HOURS : MEALS],
+    groups: ({ choices }) => [sourceGroup, choices.interval === 'HOUR' ? HOURS : MEALS],
   },
   parts: [
-    part(
-      pages(
+    reportPart(
+      pagedQuery(
         getSessionBusinessStatistics,
-        (filter: ReportFilter<Choices>, who) => {
-          const { location_zone_id, location_id_list } = regionAndStores(filter, who);
+        (filter: ReportFilter<Choices>, user) => {
+          const { location_zone_id, location_id_list } = regionAndStores(filter, user);
           return {
             ...periodFields(filter, 'date_min', 'date_max'),
-            date_type: filter.chosen.interval,
-            meal_period_list: periodsOf(filter.chosen)
+            date_type: filter.choices.interval,
+            meal_period_list: periodsOf(filter.choices)
               .map(({ name }) => name)
               .join(),
             current_location_zone_id: location_zone_id,
             location_id_list,
-            order_source_list: filter.chosen.sources.join() || undefined,
+            order_source_list: filter.choices.sources.join() || undefined,
           };
         },
         withSums<MealPeriodRow>,
         50, // a whole day at once, so that its rows make its sums
       ),
-      ({ rows, sums }, { chosen }) => [
+      ({ rows, sums }, { choices }) => [
         {
           ...tableBlock<MealPeriodRow>({
             columns: [
               {
                 field: 'meal_period',
-                headerName: t(chosen.interval === 'HOUR' ? 'hour_of_day' : 'meal'),
-                width: chosen.interval === 'HOUR' ? 110 : 90,
+                headerName: t(choices.interval === 'HOUR' ? 'hour_of_day' : 'meal'),
+                width: choices.interval === 'HOUR' ? 110 : 90,
                 pinned: true,
                 showEllipsisDetail: true,
               },

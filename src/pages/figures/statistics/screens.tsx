@@ -23,7 +23,7 @@ const daysOf = (first?: string, last?: string) =>
 type Details = Parameters<typeof cashierDetails>;
 function Cashier({ name = '', params }: { name?: Details[0]; params: Details[1] }) {
   const [report] = useState(() => cashierDetails(name, params));
-  return <ReportPage report={report} first={daysOf(params.created_at_min, params.created_at_max)} />;
+  return <ReportPage report={report} initialFilter={daysOf(params.created_at_min, params.created_at_max)} />;
 }
 export const CashierDetails = requireParams('cashierStatistics')(['params'], Cashier);
 
@@ -90,5 +90,5 @@ export function SensitiveOperationDetails({
   query: Operations[1];
 }) {
   const [report] = useState(() => sensitiveOperationDetails(operate_cmd, query));
-  return <ReportPage report={report} first={daysOf(query?.operated_at_min, query?.operated_at_max)} />;
+  return <ReportPage report={report} initialFilter={daysOf(query?.operated_at_min, query?.operated_at_max)} />;
 }

@@ -6,12 +6,12 @@ import { pickSeveral } from '@/machines/pickers/choicePage';
 import { ofStores } from '@/machines/reports';
 import { getMealPeriodList, getTableBusinessZones, type Interval, type TableZone } from './tablesApi';
 
-export interface Named {
+export interface NamedPick {
   id: string;
   full_name: string;
 }
 const readZones = ofStores(getTableBusinessZones);
-export const TableZones = pickSeveral<TableZone, Named, { location_id_list?: string }>({
+export const TableZones = pickSeveral<TableZone, NamedPick, { location_id_list?: string }>({
   title: 'choose_table_areas',
   searchHint: 'search_table_areas',
   search: 'here',
@@ -29,7 +29,7 @@ export const TableZones = pickSeveral<TableZone, Named, { location_id_list?: str
   id: ({ id }) => id,
 });
 /** Two may have one name: their places in the list tell them apart. */
-export const Periods = pickSeveral<Named, Named, { type: Interval }>({
+export const Periods = pickSeveral<NamedPick, NamedPick, { type: Interval }>({
   title: 'choose_meals',
   load: async ({ type }) => {
     const response = await getMealPeriodList({ date_type: type });

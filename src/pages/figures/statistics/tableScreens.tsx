@@ -6,17 +6,17 @@ import { tableBusiness } from './diningTables';
 import { liveStore, ownStore } from './liveStore';
 import { liveTables } from './liveTables';
 import { mealPeriodBusiness } from './mealPeriods';
-import { type Named, Periods, TableZones } from './tablePickers';
+import { type NamedPick, Periods, TableZones } from './tablePickers';
 import type { Interval } from './tablesApi';
 
 export const TableBusinessStatistics = homeReport(tableBusiness);
 export const SessionBusinessStatistics = () => <ReportPage report={mealPeriodBusiness} />;
 
 interface ChoiceProps {
-  onConfirm: (chosen: Named[]) => void;
+  onConfirm: (chosen: NamedPick[]) => void;
 }
 interface ZonesProps extends ChoiceProps {
-  initialTypes?: readonly Named[];
+  initialTypes?: readonly NamedPick[];
   initQueryParam?: { location_id_list?: string };
 }
 export const SelectMultipleTableZones = ({ initialTypes, initQueryParam, onConfirm }: ZonesProps) => (
@@ -26,7 +26,7 @@ export const SelectMultiplePeriods = ({
   type,
   selected,
   onConfirm,
-}: ChoiceProps & { type: Interval; selected?: readonly Named[] }) => (
+}: ChoiceProps & { type: Interval; selected?: readonly NamedPick[] }) => (
   <Periods
     type={type}
     title={t(type === 'MEAL_SEGMENT' ? 'choose_meals' : 'choose_hours')}
@@ -49,5 +49,5 @@ export function RealTimeTableStatisticsDetail({ location_id, location_name = '',
     const places = location_id ? [{ id: location_id, name: location_name }] : [];
     return { report: liveStore(workplace), first: workplace ? undefined : { ...days, places } };
   });
-  return <ReportPage report={report} first={first} />;
+  return <ReportPage report={report} initialFilter={first} />;
 }

@@ -21,7 +21,7 @@ export const getMealPeriodList = api.get<{ date_type: Interval }, string[]>(
   `${serverCorePath}/profile_resources/meal_segment_setting.json`,
 );
 
-export interface Seated {
+export interface DiningFigures {
   business_income_money: Amount;
   business_running_money: Amount;
   business_discount_money: Amount;
@@ -30,7 +30,7 @@ export interface Seated {
   dining_person_price: Amount;
 }
 /** An area or a table. */
-export interface ZoneTableRow extends Seated {
+export interface ZoneTableRow extends DiningFigures {
   id: string;
   title: string;
 }
@@ -53,7 +53,7 @@ export const getTableBusinessStatistics = api.get<
   ZoneTableStatisticsGroup[]
 >(`${serverReportPath}/app/business_statistics_of_zone_table.json`);
 
-export interface MealPeriodRow extends Seated {
+export interface MealPeriodRow extends DiningFigures {
   meal_period: string;
   order_price: Amount;
   customer_count: Amount;

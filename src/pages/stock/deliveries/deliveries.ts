@@ -7,8 +7,8 @@ import {
   atMostDays,
   cardsBlock,
   overLastWeek,
-  part,
-  question,
+  reportPart,
+  dataQuery,
   type Report,
   type ReportFilter,
   seriesChart,
@@ -56,7 +56,7 @@ const period = { validate: atMostDays(31, () => t('start_between_end_date', { co
 
 export const queryOf = ({ from, to, places: [branch] }: ReportFilter<unknown>): DeliveryQuery | undefined =>
   branch && { branch_num: branch.id, date_from: from, date_to: to };
-const deliveries = <C>() => question(getChainDistributionAnalysis, (filter: ReportFilter<C>) => queryOf(filter));
+const deliveries = <C>() => dataQuery(getChainDistributionAnalysis, (filter: ReportFilter<C>) => queryOf(filter));
 
 export const rowsOf = (answer: Distribution, of: Grouping['of']): Row[] =>
   ((of === 'date_details' ? answer.date_group_detail_list : answer.item_group_detail_list) ?? []).map((row) => ({
@@ -85,10 +85,10 @@ export const deliveryAnalysis: Report<Choices> = {
   initialChoices: { of: 'date_details', figure: 'distribution_money', chart: 'bar' },
   period,
   places: oneBranch,
-  loadInitialFilter: async (who) => overLastWeek(await ownBranch(who)),
+  loadInitialFilter: async (user) => overLastWeek(await ownBranch(user)),
   parts: [
-    part(deliveries<Choices>(), (answer, filter) => {
-      const { of, figure, chart } = filter.chosen;
+    reportPart(deliveries<Choices>(), (answer, filter) => {
+      const { of, figure, chart } = filter.choices;
       const totals = totalsOf(answer);
       const label = t(DistributionAnalysislocalList.find(([id]) => id === figure)?.[1] ?? 'delivery_money');
       const isShare = figure === 'transfer_out_rate';
@@ -158,7 +158,7 @@ export const deliveryDetails: Report<Grouping> = {
   places: oneBranch,
   tabs: groups,
   parts: [
-    part(deliveries<Grouping>(), (answer, { chosen: { of }, sort }) => [
+    reportPart(deliveries<Grouping>(), (answer, { choices: { of }, sort }) => [
       { kind: 'sorts', options: DistributionAnalysislocalList.map(([id, label]) => [t(label), id]) },
       cardsBlock<Row>({ rows: sortedBy(rowsOf(answer, of), sort), toCard: cardOf }),
     ]),

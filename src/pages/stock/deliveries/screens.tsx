@@ -11,13 +11,13 @@ export const DeliveryAnalysisDetail = ({
 }: DetailsParams) => (
   <ReportPage
     report={deliveryDetails}
-    first={{
+    initialFilter={{
       from: outQuery.date_from,
       to: outQuery.date_to,
       places: [outSelectBranch],
-      chosen: { of: outSelectedTab },
+      choices: { of: outSelectedTab },
     }}
-    known={outRequestData}
+    knownAnswer={outRequestData}
   />
 );
 export const DealerDistributionAnalysis = () => <ReportPage report={dealerDeliveries} />;

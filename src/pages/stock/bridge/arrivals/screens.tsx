@@ -7,6 +7,6 @@ import { allArrivals, arrivalAnalysis, serverOrder } from './arrivals';
 export const ArrivalAnalysis = () => <ReportPage report={arrivalAnalysis} />;
 const All = ({ arrivalRateAnalysisList: arrivals }: { arrivalRateAnalysisList: readonly ArrivalRow[] }) => {
   const report = useMemo(() => allArrivals(arrivals), [arrivals]);
-  return <ReportPage report={report} first={{ sort: serverOrder }} known={arrivals} />;
+  return <ReportPage report={report} initialFilter={{ sort: serverOrder }} knownAnswer={arrivals} />;
 };
 export const AllArrivals = requireParams('veskoArrivalRateAnalysis')(['arrivalRateAnalysisList'], All);
