@@ -41,6 +41,13 @@ export const mergeChanges = <V extends object>(stored: V, changes: Changes<V>): 
 export const hasConflicts = <V extends object>(stored: V, changes: Changes<V>): boolean =>
   mergeFields(stored, changes).isConflict;
 
+/** The same for a single value of the record, such as that of a row. */
+export const isConflictIn = <V>(valueOf: (record: V) => unknown, stored: V, changes: Changes<V>): boolean =>
+  hasConflicts(
+    { value: valueOf(stored) },
+    changesIn(changes, (record) => ({ value: valueOf(record) })),
+  );
+
 interface Merged<T> {
   merged: T;
   isConflict: boolean;

@@ -1,8 +1,8 @@
 import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
 import { Root } from '@/kit/Root';
-import { useCounting } from '../open/counting';
-import { putLine } from '../open/goodsLines';
-import { openDocuments } from '../open/open';
+import { putLine } from '../open/documentLines';
+import { openDocuments } from '../open/openDocuments';
+import { useCounting } from '../open/useCounting';
 import { sample, type Sample, sampleLine } from '../testing/sample';
 import { CartBar } from './Cart';
 

@@ -21,9 +21,9 @@ import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import type { KindBasics, Doc, Line, LineList } from '../kind';
 import { linesOf } from '../lines/lines';
 import { stockInUnit } from '../lines/units';
-import { useCounting } from '../open/counting';
-import { addGoods, countsNone, lineOf } from '../open/goodsLines';
+import { addGoods, isZeroCounted, lineOf } from '../open/documentLines';
 import type { OpenDocument } from '../open/openDocument';
+import { useCounting } from '../open/useCounting';
 import { type Fields, useField, useFields } from '../parts/fields';
 import { Stepper } from '../parts/Stepper';
 
@@ -124,7 +124,7 @@ const GoodsRow = memo(function GoodsRow({
   const stock = stockInUnit(line, variant.in_inventory_base_snapshot, variant.in_inventory_snapshot);
   const hidden = useOpen(document, ({ values }) => kind.hidesMoney?.(user, values) ?? false);
   const price = hidden ? HIDDEN_TEXT : line.use_unit_price === '' ? '-' : figureText(line.use_unit_price);
-  const isZeroCount = documentLine !== undefined && countsNone(kind.lines, documentLine);
+  const isZeroCount = documentLine !== undefined && isZeroCounted(kind.lines, documentLine);
   const description = kind.lines.describeGoods?.(line, { hidesMoney: hidden, variant }) ?? {
     stock: `${t('stock')}${stock === undefined ? '-' : `${stockText(stock)} ${use_unit}`}`,
   };

@@ -6,7 +6,7 @@ import { t } from '@/core/texts';
 import type { Doc, Line, Operation } from '../kind';
 import { linesOf } from '../lines/lines';
 import { isStored } from '../lines/same';
-import { mergeLatest } from '../open/merge';
+import { mergeDocument } from '../open/mergeDocument';
 import type { LostOperation } from '../open/openDocument';
 import { findCall, isShownInDocument } from './findCall';
 import { finishFound } from './finish';
@@ -142,7 +142,7 @@ export async function mergesLatest<D extends Doc, L extends Line>(run: Operation
     return false;
   }
   const current = document.get(); // more may have been typed meanwhile
-  const { stored, mine, conflicts } = mergeLatest(kind, latest, current);
+  const { stored, mine, conflicts } = mergeDocument(kind, latest, current);
   const lines = [t('colleague_was_here'), ...(conflicts ?? []), t('open_for_latest')];
   if (conflicts && !(await host.ask({ lines, confirm: 'overwrite', isDestructive: true }))) return false;
   document.setStored(stored);

@@ -21,7 +21,7 @@ import { PlainList } from '@/machines/lists/PlainList';
 import type { Doc, WrittenKind, Labelled, Line } from '../kind';
 import type { Taxed } from '../lines/engine';
 import { linesOf } from '../lines/lines';
-import { lineOf } from '../open/goodsLines';
+import { lineOf } from '../open/documentLines';
 import { useOperations } from '../operations/actions';
 import { GoodsTitle } from '../parts/GoodsTitle';
 import { styles as lineStyles } from '../parts/LineRow';

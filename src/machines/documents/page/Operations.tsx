@@ -11,7 +11,7 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { isShown } from '@/machines/forms/rows';
 import type { Doc, Line } from '../kind';
-import { useLinesNow } from '../open/goodsLines';
+import { useLinesWithTyped } from '../open/documentLines';
 import type { OpenDocument } from '../open/openDocument';
 import { operationsAt, unreadyOf, type Operable } from '../operations/actions';
 import { Totals, type TotalsNote } from '../parts/Totals';
@@ -52,7 +52,7 @@ export function OperationBar<D extends Doc, L extends Line>({
   onSaid,
 }: Props<D, L> & TotalsNote<L> & { reads?: true }) {
   const user = useUser();
-  const lines = useLinesNow(kind.lines, document);
+  const lines = useLinesWithTyped(kind.lines, document);
   const hidden = useOpen(document, ({ values }) => kind.hidesMoney?.(user, values));
   const state = useOpen(document, ({ values }) => stateOf(kind, values));
   const buttons = useOperationButtons({ kind, document, run, reads });

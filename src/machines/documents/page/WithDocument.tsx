@@ -7,8 +7,9 @@ import { type AppNavigation, useAppNavigation } from '@/core/navigation';
 import { currentUser } from '@/core/rights/user';
 import type { Doc, Line, WrittenKind } from '../kind';
 import { linesOf } from '../lines/lines';
+import type { Documents } from '../open/documentsOf';
+import { loadDocument } from '../open/loadDocument';
 import type { OpenDocument } from '../open/openDocument';
-import { type Documents, openFor } from '../open/opening';
 import { headerFilled } from '../shared/checks';
 
 export interface Props<D extends Doc, L extends Line> {
@@ -36,7 +37,7 @@ export function WithDocument<D extends Doc, L extends Line>({
       key={visit}
       id={id}
       initialData={existing?.get().isClosed ? undefined : existing}
-      load={() => openFor(of, id)}
+      load={() => loadDocument(of, id)}
     >
       {(document) =>
         begins || id || document.get().values.id || isBegun(of.kind, document.get().values) ? (

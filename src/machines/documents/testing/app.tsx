@@ -16,7 +16,7 @@ import { Text } from '@/kit';
 import { Root } from '@/kit/Root';
 import { files } from '@/platform/files';
 import type { Doc, DocumentKind, Line } from '../kind';
-import { documentsOf } from '../open/opening';
+import { documentsOf } from '../open/documentsOf';
 import { Result } from '../page/Result';
 import { screensOf } from '../screensOf';
 

@@ -1,4 +1,4 @@
-import { type Documents, documentsOf } from '@/machines/documents/open/opening';
+import { type Documents, documentsOf } from '@/machines/documents/open/documentsOf';
 import { screensOf } from '@/machines/documents/screensOf';
 import { adjustment } from './adjustment';
 import type { AdjustmentLine, AdjustmentOrder } from './api';

@@ -5,7 +5,7 @@ import type { TextKey } from '@/core/texts';
 import { GoodsPage } from '@/machines/documents/goods/GoodsPage';
 import { GoodsSearch } from '@/machines/documents/goods/GoodsSearch';
 import { sum } from '@/machines/documents/lines/lines';
-import type { Documents } from '@/machines/documents/open/opening';
+import type { Documents } from '@/machines/documents/open/documentsOf';
 import { EditPage } from '@/machines/documents/page/EditPage';
 import { LineEditor } from '@/machines/documents/page/LineEditor';
 import { Bar } from './Bar';

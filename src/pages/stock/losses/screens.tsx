@@ -1,6 +1,6 @@
 import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { GoodsPage } from '@/machines/documents/goods/GoodsPage';
-import { type Documents, documentsOf } from '@/machines/documents/open/opening';
+import { type Documents, documentsOf } from '@/machines/documents/open/documentsOf';
 import { screensOf } from '@/machines/documents/screensOf';
 import type { GoodsCategory } from '@/machines/pickers/chainProducts';
 import { getProductTypes, type LossLine, type LossOrder } from './api';

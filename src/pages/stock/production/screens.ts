@@ -1,5 +1,5 @@
 import type { Line } from '@/machines/documents/kind';
-import { type Documents, documentsOf } from '@/machines/documents/open/opening';
+import { type Documents, documentsOf } from '@/machines/documents/open/documentsOf';
 import { screensOf } from '@/machines/documents/screensOf';
 import { materialRequisition } from './materialRequisition';
 import { productionPlan } from './plan/productionPlan';

@@ -1,4 +1,4 @@
-import { type Documents, documentsOf } from '@/machines/documents/open/opening';
+import { type Documents, documentsOf } from '@/machines/documents/open/documentsOf';
 import type { StocktakeLine, Stocktake } from './api';
 import { stocktake } from './stocktake';
 

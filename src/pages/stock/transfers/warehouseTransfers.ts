@@ -7,7 +7,7 @@ import { t } from '@/core/texts';
 import type { DocumentCheck, DocumentFilter, DocumentKind, Line, LineList } from '@/machines/documents/kind';
 import { verifyQtyTransferOut } from '@/machines/documents/lines/checks';
 import { multiplyLine, noQuantity, totals } from '@/machines/documents/lines/lines';
-import { type Documents, documentsOf } from '@/machines/documents/open/opening';
+import { type Documents, documentsOf } from '@/machines/documents/open/documentsOf';
 import { deletedGoods } from '@/machines/documents/operations/answers';
 import { screensOf } from '@/machines/documents/screensOf';
 import {

@@ -4,7 +4,7 @@ import { readLayers, Toast } from '@/core/overlay';
 import { currentUser } from '@/core/rights/user';
 import { EBaseUrl, windowServer } from '@/core/server/header';
 import { playServer } from '@/core/server/played';
-import { mergeLatest } from '@/machines/documents/open/merge';
+import { mergeDocument } from '@/machines/documents/open/mergeDocument';
 import { lineFrom } from '../lines';
 import { codesOf, requisitionState } from './list';
 import { bodyOf, requisition, type BridgeRequisition } from './requisition';
@@ -49,7 +49,7 @@ test('a count in boxes has the price of boxes, even if a colleague has changed t
       ].map((line) => ({ ...line, ...overrides })),
     }) as unknown as BridgeRequisition;
   const held = { opened: stored('箱', '24'), values: stored('箱', '24', { use_unit_qty: '3' }) };
-  const { mine, theirs, conflicts } = mergeLatest(requisition, stored('把', '2'), held);
+  const { mine, theirs, conflicts } = mergeDocument(requisition, stored('把', '2'), held);
   expect(conflicts).toEqual(['菠菜：同事 1 把，您 3 箱']);
   expect([mine, theirs].map(({ details }) => details[0]?.detail_money)).toEqual(['72', '2']);
 });

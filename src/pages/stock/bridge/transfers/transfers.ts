@@ -9,7 +9,7 @@ import {
   clearVeskoTransferOut,
   type VeskoTransferIn,
 } from '@/core/store/drafts';
-import { documentsOf, type Documents } from '@/machines/documents/open/opening';
+import { documentsOf, type Documents } from '@/machines/documents/open/documentsOf';
 import { isWaiting, memoRow, today } from '@/machines/documents/shared';
 import type { RowKind } from '@/machines/forms/kind';
 import { findGoods, refreshGoods, stockRows } from '../goods';

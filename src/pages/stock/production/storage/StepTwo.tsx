@@ -15,7 +15,7 @@ import { joinNames, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { chooseUnit as askUnit } from '@/machines/documents/goods/ChainChooseUnit';
-import { removeLine } from '@/machines/documents/open/goodsLines';
+import { removeLine } from '@/machines/documents/open/documentLines';
 import type { OpenDocument } from '@/machines/documents/open/openDocument';
 import { canWrite } from '@/machines/documents/operations/actions';
 import { useAddress, useComplaint } from '@/machines/documents/page/editing';

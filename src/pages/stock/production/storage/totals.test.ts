@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { openDocuments } from '@/machines/documents/open/open';
+import { openDocuments } from '@/machines/documents/open/openDocuments';
 import { sampleLine } from '@/machines/documents/testing/sample';
 import { productionStorage } from '../productionStorage';
 import type { ProduceStorageOrder } from '../records';

@@ -2,8 +2,8 @@ import { currentUser } from '@/core/rights/user';
 import { success } from '@/core/server/http';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import { sample, sampleLine } from '../testing/sample';
-import { addGoods } from './goodsLines';
-import { openDocuments } from './open';
+import { addGoods } from './documentLines';
+import { openDocuments } from './openDocuments';
 
 test.each([
   ['12', '12'],

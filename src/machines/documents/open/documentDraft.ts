@@ -1,0 +1,92 @@
+// The draft of a document: the changes that the phone keeps until the server has them. Its file is a copy of the document
+// with a few more fields, under the names that phones have stored.
+import type { drafts } from '@/core/drafts';
+import { isEqual } from '@/core/equal';
+import type { Doc, KindRecord, Line } from '../kind';
+import { lineOf } from './documentLines';
+import type { LostOperation } from './openDocument';
+import { withTodaysDates } from './todaysDates';
+
+export interface DocumentDraft<D> {
+  values: D; // with today's dates if it is new
+  opened?: D; // as it was before its changes
+  lostOperation?: LostOperation<D>;
+}
+/** `lines`: the description of the document's lines, of which only the name of their field is needed. */
+type Lines = { field: string };
+type DraftFile<D extends Doc> = D & {
+  before?: D; // of a stored document: as it was opened. A line that the draft has unchanged is only its position there
+  begunAt?: number; // of a new document: when it got its dates
+  lostCall?: {
+    operation: string;
+    of?: boolean; // whether the draft is still the document that was sent
+    sent: D;
+    at: number;
+    by?: number;
+    id?: string;
+  };
+};
+
+export function toDraftFile<D extends Doc>(
+  lines: Lines | undefined,
+  { values, opened, lostOperation }: DocumentDraft<D> & { opened: D },
+  begunAt: number,
+): DraftFile<D> {
+  const origin = values.id ? { before: lines && packLines(lines, opened, values) } : { begunAt };
+  const lostCall = lostOperation && {
+    operation: lostOperation.operation,
+    of: isEqual(lostOperation.values, values),
+    sent: lostOperation.sent,
+    at: lostOperation.sentAt,
+    by: lostOperation.sentByRun,
+    id: lostOperation.storedId,
+  };
+  return { ...values, ...origin, lostCall };
+}
+/** Undefined: there is no draft, or another version of the app has written it in another way. */
+export async function readDraft<D extends Doc, L extends Line>(
+  kind: Pick<KindRecord<D, L>, 'lines' | 'create' | 'eventDate'>,
+  store: Pick<typeof drafts, 'read'>,
+  file: string,
+): Promise<DocumentDraft<D> | undefined> {
+  const { lostCall, before, begunAt, ...doc } = (await store.read<DraftFile<Doc>>(file)) ?? {};
+  const values = begunAt ? withTodaysDates(kind, doc as D, begunAt) : (doc as D);
+  if (!Array.isArray(values[kind.lines.field])) return undefined;
+  return {
+    values,
+    opened: before && unpackLines(kind.lines, before as D, values),
+    lostOperation: lostCall && {
+      operation: lostCall.operation,
+      values: lostCall.of ? values : undefined,
+      sent: lostCall.sent as D,
+      sentAt: lostCall.at,
+      sentByRun: lostCall.by,
+      storedId: lostCall.id,
+    },
+  };
+}
+
+function packLines<D extends Doc>({ field }: Lines, opened: D, draft: D): D {
+  const linesIn = (doc: D) => doc[field as keyof D] as object[];
+  const positions = new Map(linesIn(draft).map((line, at) => [line, at]));
+  return { ...opened, [field]: linesIn(opened).map((line) => positions.get(line) ?? line) };
+}
+function unpackLines<D extends Doc>({ field }: Lines, packed: D, draft: D): D {
+  const linesIn = (doc: D) => doc[field as keyof D] as (object | number)[];
+  return {
+    ...packed,
+    [field]: linesIn(packed).map((line) => (typeof line === 'number' ? linesIn(draft)[line] : line)),
+  };
+}
+/**
+ * The opened document with the draft's own objects for unchanged lines: `packLines` recognises them by their identity.
+ */
+export function shareLines<D extends Doc>({ field }: Lines, opened: D, draft: D): D {
+  const linesIn = (doc: D) => (doc[field as keyof D] ?? []) as Line[];
+  const draftLines = linesIn(draft);
+  const toShared = (line: Line) => {
+    const draftLine = lineOf(draftLines, line.product_variant_id);
+    return draftLine && isEqual(draftLine, line) ? draftLine : line;
+  };
+  return { ...opened, [field]: linesIn(opened).map(toShared) };
+}

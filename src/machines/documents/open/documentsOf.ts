@@ -1,0 +1,88 @@
+import { AppState } from 'react-native';
+import { draftedId, draftFile, drafts } from '@/core/drafts';
+import type { ApiResult } from '@/core/server/http';
+import { perSession } from '@/core/server/session';
+import { ELSEWHERE } from '@/core/store';
+import { onTabMessage, postToTabs } from '@/platform/tabs';
+import type { Doc, DocumentKind, Line } from '../kind';
+import { areUnrelated, hasSameContent } from '../lines/same';
+import { readDraft } from './documentDraft';
+import type { DraftStore, LostOperation, OpenDocument } from './openDocument';
+import { openDocuments, type OpenDocuments } from './openDocuments';
+
+export type Openable<D extends Doc, L extends Line> = Pick<
+  DocumentKind<D, L>,
+  'name' | 'lines' | 'create' | 'read' | 'logName' | 'draft'
+> &
+  Partial<Pick<DocumentKind<D, L>, 'eventDate' | 'list' | 'page' | 'form' | 'states'>>;
+/** A kind with the documents of it that are open. */
+export interface Documents<D extends Doc, L extends Line, K extends Openable<D, L> = DocumentKind<D, L>> {
+  kind: K;
+  documents: OpenDocuments<D>;
+  drafts: typeof drafts;
+  /** Documents that are being read: screens that open together get the same one. */
+  loading: Map<string, Promise<ApiResult<OpenDocument<D>>>>;
+}
+/**
+ * To be called once for each kind: `export const orders: Documents<Order, OrderLine> = documentsOf(order)`. `draftStore`:
+ * where its drafts are, if not in files.
+ */
+export const documentsOf = <D extends Doc, L extends Line, K extends Openable<D, L> = DocumentKind<D, L>>(
+  kind: K,
+  draftStore: typeof drafts & Pick<DraftStore, 'onlyNew'> = drafts,
+): Documents<D, L, K> => {
+  const documents = openDocuments<D>(kind, draftStore);
+  const loading: Documents<D, L>['loading'] = new Map();
+  perSession(() => {
+    documents.clear();
+    loading.clear();
+  });
+  AppState.addEventListener('change', (state) => {
+    if (state !== 'active') void documents.announceDrafts((file) => postToTabs(`written ${file}`));
+  });
+  onTabMessage((message) => {
+    if (message === ELSEWHERE) {
+      documents.rewriteDrafts();
+      void draftStore.flush(); // this tab is about to reload
+    }
+    const { draft: key = ' ' } = kind; // no file's name begins with a blank
+    const [event, file = ''] = message.split(' ');
+    if (!file.startsWith(key) || !file.endsWith(draftFile(''))) return;
+    if (event === 'written')
+      void readDraft(kind, draftStore, file).then((draft) => draft && documents.takeOverDraft(draft));
+    if (event === 'stored') {
+      void noteStoredByOtherTab(kind, documents, draftedId(key, file));
+      documents.rewriteDrafts();
+    }
+  });
+  return { kind, drafts: draftStore, documents, loading };
+};
+
+/** Another tab has stored a new document. The new one that is open here may be the same, with later changes. */
+async function noteStoredByOtherTab<D extends Doc, L extends Line>(
+  kind: Openable<D, L>,
+  documents: OpenDocuments<D>,
+  id: string,
+): Promise<void> {
+  const document = documents.at();
+  const { values, opened, lostOperation: previousCall } = document?.get() ?? {};
+  if (!document || !values || values === opened) return;
+  const lostCall: LostOperation<D> = {
+    operation: 'save',
+    values,
+    sent: values,
+    sentAt: Date.now(),
+    storedId: id,
+  };
+  document.setLostOperation(lostCall); // until the stored document has been read
+  const response = await kind.read(id);
+  if (!response.isSuccess() || document.get().lostOperation?.storedId !== id) return;
+  const stored = response.success().data;
+  if (areUnrelated(values, stored)) document.setLostOperation(previousCall);
+  else
+    document.setLostOperation({
+      ...lostCall,
+      values: hasSameContent(kind, values, stored) ? values : undefined,
+      sent: stored,
+    });
+}
