@@ -10,7 +10,7 @@ import { flatten } from '@/machines/lists/tree';
 import type { GoodsCategory } from '@/machines/pickers/chainProducts';
 import type { ChosenCategory } from '@/machines/pickers/goodsCategories';
 import { editCategory, type NewCategory, saveCategory } from './api';
-import { logOf } from './steps';
+import { logOf } from './log';
 import { heightOf, LEVELS, loadTree, readLevel } from './tree';
 
 interface WrittenCategory {

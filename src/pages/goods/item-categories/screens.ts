@@ -1,8 +1,8 @@
 import { formPage } from '@/machines/forms/FormPage';
 import { categoryForm } from './categoryForm';
-import { deletion } from './deletion';
+import { deletionForm } from './deletionForm';
 
 export { SelectClassify, SelectProductCategory } from './choices';
 export { ManageClassify } from './ManageClassify';
 export const AddClassify = formPage(categoryForm);
-export const DeleteClassify = formPage(deletion);
+export const DeleteClassify = formPage(deletionForm);

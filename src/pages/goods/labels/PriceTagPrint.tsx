@@ -14,7 +14,7 @@ import type { PressProps } from '@/kit/base/Press';
 import type { ListFilter, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
 import { getMiniProgramProductList, getPosProductList, type StoreChannelProduct } from '@/pages/goods/store-products';
-import { showInterruptedPrint } from './brokenOff';
+import { showInterruptedPrint } from './interruptedPrint';
 import { PrintTotal } from './PrintList';
 import {
   changeQueue,

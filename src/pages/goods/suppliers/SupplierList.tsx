@@ -14,8 +14,8 @@ import { listPage } from '@/machines/lists/ListPage';
 import { type PlaceFilter, choosablePlace, placeOf } from '@/machines/lists/place';
 import { getSuppliers, type SupplierRecord } from '@/machines/pickers/api';
 import { chooseStore } from '@/machines/pickers/choose';
-import { storesOf } from './places';
 import { removeSuppliers } from './steps';
+import { storesOf } from './supplierStores';
 
 const start: PlaceFilter = { text: '' };
 const isChainList = ({ filter, user }: ListContext<PlaceFilter>): boolean =>

@@ -12,7 +12,7 @@ import { doneIf, doneIfShown } from '@/core/server/lostCall';
 import { t, untranslated } from '@/core/texts';
 import { getSuppliers } from '@/machines/pickers/api';
 import { deleteSupplier, deleteSupplierIssuance, getSupplierDetail, supplierIssuance } from './api';
-import { changedStores, storesOf } from './places';
+import { changedStores, storesOf } from './supplierStores';
 
 const ids = (choices: readonly Choice[]) => choices.map(({ id }) => id);
 const names = (choices: readonly Choice[]) => choices.map(({ name }) => name).join('、');

@@ -192,13 +192,13 @@ async function stored(): Promise<ApiResult<ArchivesSetting>> {
 
 export const basicFile = settingsForm<ArchivesSetting>({
   title: 'basic_file_setting',
-  stored,
+  readStored: stored,
   async send(data) {
     const response = await saveSettings(data);
     return response.isSuccess() ? success({ data }) : fail(response.fail());
   },
-  saved: { operate_content: 'edit_chain_stock_settings', operate_func: 'basic_file_setting' },
-  crash: '保存基础档案设置异常',
+  saveLog: { operate_content: 'edit_chain_stock_settings', operate_func: 'basic_file_setting' },
+  crashTitle: '保存基础档案设置异常',
   cards: [
     codes({
       name: 'barcode',

@@ -13,7 +13,7 @@ import type { ListAction, ListCardContext, ListFilter, ListKind } from '@/machin
 import { ListPage } from '@/machines/lists/ListPage';
 import { getLocationList, type StoreRow } from '../api';
 import { channelOf, type ChannelSource, storeId } from '../saleChannels';
-import { allocateProducts, type Products } from './steps';
+import { allocateProducts, type AllocatedProducts } from './steps';
 
 interface StoreFilter extends ListFilter {
   /** Whether they have it, and whether they are closed: 'true', 'false', or both. */
@@ -43,7 +43,7 @@ const businessFilter: FilterGroup<StoreFilter> = {
   ],
 };
 type StoreAction = ListAction<StoreRow, StoreFilter>;
-const actions = (products: Products, close?: () => void): readonly StoreAction[] =>
+const actions = (products: AllocatedProducts, close?: () => void): readonly StoreAction[] =>
   [false, true].map((isAssigning): StoreAction => ({
     label: isAssigning ? 'distribution' : 'cancel_assignment',
     kind: isAssigning ? undefined : 'second',
@@ -69,13 +69,13 @@ interface OneProduct {
 export function ProductAllocation({ productId, productName, source, wish }: OneProduct & { wish?: string }) {
   const kind = useMemo((): ListKind<StoreRow, StoreFilter> => {
     const channel = channelOf(source);
-    const products: Products = { channel, ids: [productId], name: productName };
+    const products: AllocatedProducts = { channel, ids: [productId], name: productName };
     return {
       ...common,
       title: 'stores_with_product',
       description: [t(channel.name), productName].filter(Boolean).join(' · '),
       load: ({ has, ...filter }) =>
-        channel.stores({ ...storeQuery({ has, ...filter }), product_id: productId, ...flag('distribute_is', has) }),
+        channel.readStores({ ...storeQuery({ has, ...filter }), product_id: productId, ...flag('distribute_is', has) }),
       filterGroups: () => [
         {
           kind: 'one',
@@ -103,7 +103,7 @@ function StoreCard({
 }: {
   store: StoreRow;
   card: ListCardContext<StoreFilter>;
-  products?: Products;
+  products?: AllocatedProducts;
 }) {
   const { channel } = products ?? {};
   return (
@@ -119,7 +119,7 @@ function StoreCard({
         (products && channel && (
           <Switch
             label={store.name}
-            value={store[channel.flag] === true}
+            value={store[channel.storeFlag] === true}
             disabled={!user.rights[channel.rights.allocate]}
             onChange={(on) =>
               runExclusive(() => allocateProducts([channel.storeId(store)], on, products, { onDone, onChanged }))

@@ -7,7 +7,7 @@ import { scaleSize } from '@/kit/units';
 import type { ListCardContext } from '@/machines/lists/list';
 import type { StoreChannelProduct } from '../api';
 import type { ChannelFilter } from './filter';
-import { canSellOut, isUsedUp, nameOf, sellOut, setOnShelf, type Shelf } from './steps';
+import { canMarkSoldOut, isUsedUp, nameOf, sellOut, setOnShelf, type Shelf } from './shelf';
 
 interface Props {
   product: StoreChannelProduct;
@@ -66,7 +66,7 @@ export function ProductCard({ product, card, at, sells, shelves, allocates }: Pr
           <View style={styles.buttons}>
             {allocates && allocating}
             {shelves &&
-              canSellOut(product) &&
+              canMarkSoldOut(product) &&
               button(t(sell_out_enable && !total_option ? 'cancel_sell_out' : 'sell_out'), () =>
                 runExclusive(() => sellOut(product, at)),
               )}

@@ -9,7 +9,7 @@ import { flatten } from '@/machines/lists/tree';
 import type { CategoryBranch } from '@/machines/pickers/ChainGoodsLeftTree';
 import type { ChosenCategory } from '@/machines/pickers/goodsCategories';
 import { deleteCategory, moveCategory } from './api';
-import { logOf } from './steps';
+import { logOf } from './log';
 import { LEVELS, loadTree, readCategory } from './tree';
 
 interface Deletion {
@@ -23,7 +23,7 @@ const hasItems = ({ category }: Deletion) => (category.record.item_count ?? 0) >
 const isLeaf = ({ category }: Deletion) => !category.children.length;
 const isReady = (values: Deletion) =>
   isLeaf(values) && values.typed.trim() !== '' && (values.target !== undefined || !hasItems(values));
-export const deletion: FormKind<Deletion, { id: string }> = {
+export const deletionForm: FormKind<Deletion, { id: string }> = {
   title: () => t('delete_classify'),
   async load({ id }) {
     const response = await readCategory(id);

@@ -1,4 +1,4 @@
-import { changedStores } from './places';
+import { changedStores } from './supplierStores';
 
 const before = ['a', 'b', 'c'];
 test.each([

@@ -13,7 +13,7 @@ import type { ChannelQuery, StoreChannelProduct } from '../api';
 import { channelOf, productsIn, saleChannels } from '../saleChannels';
 import type { ChannelFilter } from './filter';
 import { ProductCard } from './ProductCard';
-import { type Shelf, nameOf, sellOutSeveral, shelveSeveral } from './steps';
+import { type Shelf, nameOf, sellOutSeveral, shelveSeveral } from './shelf';
 
 const STATUS: Readonly<Record<string, Pick<ChannelQuery, 'active' | 'inventory_quantity_max'>>> = {
   ACTIVE: { active: true },
@@ -145,7 +145,7 @@ export function channelProducts(
     ticking: {
       hasTickAll: true,
       keepsTicks: true,
-      appLog: ({ channel }) => channelOf(channel).batchLog() + t('location_product') + t('edit_operation'),
+      appLog: ({ channel }) => channelOf(channel).batchLogPrefix() + t('location_product') + t('edit_operation'),
     },
     bulkActions: [
       {

@@ -5,7 +5,7 @@ import { type Decimal, num } from '@/core/numbers';
 import { rowsIn } from '@/core/server/http';
 import { session } from '@/core/server/session';
 import { getLabelPrintingList, type ProduceItemPrintParam } from './api';
-import { dayOf } from './processed';
+import { dayOf } from './processedLabels';
 
 export interface MadeLine {
   product_variant_id: string;
