@@ -15,7 +15,7 @@ import { scaleSize } from '@/kit/units';
 import { CartTotal } from '@/machines/selling/CartTotal';
 import { savePreorder } from '@/machines/selling/savePreorder';
 import { cartTotal, tableTotals } from '@/machines/selling/totals';
-import { isReady, keepDishes, useBasket, useDishes, useDishesOf } from './dishCart';
+import { isReady, updateTableCart, useBasket, useDishes, useDishesOf } from './dishCart';
 import { DishRow } from './DishRow';
 import { Remark } from './Remark';
 import { sendDishes } from './sendDishes';
@@ -77,7 +77,7 @@ export function ConfirmOrder(sitting: Sitting) {
               value={memo}
               hint={t('please_write_remark_content')}
               presets={presets}
-              onChange={(next) => void keepDishes({ memo: next })}
+              onChange={(next) => void updateTableCart({ memo: next })}
             />
           </View>
         )}

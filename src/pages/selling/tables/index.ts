@@ -1,6 +1,6 @@
 // What other features use of tables.
 export { getTableDetail, type RestaurantTable, type Zone } from './api';
-export { limitsOf } from './opening';
+export { limitsOf } from './guests';
 export { dropPreorderDraft, type PreorderDraft, readPreorderDraft } from './preorderDrafts';
 export { boardOf, tablesIn } from './seating';
 export { TableBoard } from './TableBoard';
