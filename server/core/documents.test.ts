@@ -14,7 +14,7 @@ import {
   getLocationProcessOrders,
   planCalls,
   processingCalls,
-  requisitionCalls,
+  materialRequisitionCalls,
 } from '../../src/pages/stock/production/api';
 import { purchaseOrderCalls } from '../../src/pages/stock/purchasing/api';
 import { receiveOrderCalls } from '../../src/pages/stock/purchasing/receiveApi';
@@ -89,7 +89,7 @@ const day: [name: string, calls: unknown, document: object, main: number, cool: 
   ],
   [
     'the kitchen fetches some',
-    requisitionCalls,
+    materialRequisitionCalls,
     {
       ...store,
       out_storehouse_num: COOL,

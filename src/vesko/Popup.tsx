@@ -4,7 +4,7 @@ import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
 import { scaleSize } from '@/kit/units';
 import { appWindow } from '@/platform/window';
 import { DashedBorder } from './Card';
-import { ModalView, type ModalViewProps, type Opening } from './ModalView';
+import { ModalView, type ModalViewProps, type OpenProgress } from './ModalView';
 import { DefaultText } from './Text';
 
 const styles = StyleSheet.create({
@@ -13,7 +13,7 @@ const styles = StyleSheet.create({
   sheet: { backgroundColor: '#fff', borderTopLeftRadius: scaleSize(12), borderTopRightRadius: scaleSize(12) },
   title: { paddingVertical: scaleSize(20), paddingHorizontal: scaleSize(30) },
 });
-const rising = (value: Opening, from: number) => ({
+const rising = (value: OpenProgress, from: number) => ({
   transform: [{ translateY: value.interpolate({ inputRange: [0, 100], outputRange: [from, 0] }) }],
 });
 

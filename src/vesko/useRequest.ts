@@ -21,22 +21,22 @@ export function useRequest<A extends unknown[], R>(
   options: RequestOptions<R> = {},
 ): { run: (...input: A) => Promise<R | undefined>; loading: boolean } {
   const [loading, setLoading] = useState(false);
-  const state = useRef<{ open: boolean; calls: number; toast?: number; timer?: ReturnType<typeof setTimeout> }>({
-    open: true,
+  const state = useRef<{ isMounted: boolean; calls: number; toast?: number; timer?: ReturnType<typeof setTimeout> }>({
+    isMounted: true,
     calls: 0,
   });
   const end = () => {
     Portal.remove(state.current.toast);
     state.current.toast = undefined;
-    if (state.current.open && options.loadingState) setLoading(false);
+    if (state.current.isMounted && options.loadingState) setLoading(false);
   };
   const latest = useRef({ request, options, end });
   useLayoutEffect(() => void (latest.current = { request, options, end }));
   useEffect(() => {
     const current = state.current;
-    current.open = true;
+    current.isMounted = true;
     return () => {
-      current.open = false;
+      current.isMounted = false;
       clearTimeout(current.timer);
       latest.current.end();
     };
@@ -50,11 +50,11 @@ export function useRequest<A extends unknown[], R>(
     if (loadingState) setLoading(true);
     try {
       const result = await latest.current.request(...input);
-      if (!current.open || call !== current.calls) return undefined;
+      if (!current.isMounted || call !== current.calls) return undefined;
       latest.current.options.onSuccess?.(result);
       return result;
     } catch (error) {
-      if (!current.open) return undefined;
+      if (!current.isMounted) return undefined;
       const { onError } = latest.current.options;
       if (onError) onError(error);
       else Modal.error(t('alert'), error instanceof Error ? error.message : String(error));

@@ -43,7 +43,7 @@ import {
   chooseSuppliers,
 } from '@/machines/pickers/choose';
 import { feeEntry, feeRow, feesConflict, feesOf, supplierFreight } from './fees';
-import { withPurchaseOrder } from './fromOrder';
+import { fillFromOrder } from './fromOrder';
 import { purchaseLine, purchaseLines } from './lines';
 import {
   antiAuditReceiveOrder,
@@ -108,7 +108,7 @@ const purchaseOrder: RowKind<ReceiveOrder> = {
         selected: order.purchase_receive_list?.[0]?.purchase_order_no,
         hasGoods: order.receive_order_detail_list.length > 0,
       }),
-    (receipt, { order }) => withPurchaseOrder(receipt, order, currentUser()),
+    (receipt, { order }) => fillFromOrder(receipt, order, currentUser()),
   ),
 };
 // --- operations ---

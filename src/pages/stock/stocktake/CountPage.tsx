@@ -82,7 +82,7 @@ function Counting({ document, known, wish }: { document: OpenDocument<Stocktake>
     const code = await scanCode();
     if (!code) return;
     showAll();
-    await openCode({ document, code, adds: canAdd, openLine: openScanned });
+    await openCode({ document, code, canAdd, openLine: openScanned });
   };
   // After a scanned line, the list shows that line with its count.
   const scanned = useScanning({ rules: kind.lines, document, scan: () => void scan(), onReturn: setScrollTarget });

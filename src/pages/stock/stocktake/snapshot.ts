@@ -8,7 +8,7 @@ import type { DocumentMenuEntry, Operation } from '@/machines/documents/kind';
 import { inState, isNew } from '@/machines/documents/shared';
 import { checkOrderSnapshot, getCheckOrderDetail, type Stocktake } from './api';
 import { readBook } from './book';
-import { withSnapshot } from './valuation';
+import { applySnapshot } from './valuation';
 
 const snapshotQuestion = () => [t('snapshot_question'), t('snapshot_example')];
 /** Of a stocktake that the server hasn't got yet: the phone records the stock. */
@@ -49,7 +49,7 @@ export const snapshot = {
     ...order,
     snapshot_is: true,
     snapshoted_at,
-    check_order_detail_list: withSnapshot(order.check_order_detail_list, book),
+    check_order_detail_list: applySnapshot(order.check_order_detail_list, book),
   }),
   texts: { loading: 'saving', logCommand: 'take_snapshot', logContent: (no) => `库存快照${no}`, verb: '库存快照' },
 } satisfies Operation<Stocktake>;

@@ -55,7 +55,7 @@ import { headerRows, pageRows, typeOf, usualWarehouse } from './header';
 import { hasPickedGoods, newStocktakeLine, readArchive } from './lines';
 import { findOnPhone } from './phoneGoods';
 import { snapshot, snapshotOfNew } from './snapshot';
-import { linesToAudit, noteUncounted, stillUncounted } from './uncounted';
+import { linesToAudit, noteUncounted, restoreUncounted } from './uncounted';
 import {
   bookText,
   countedAsZero,
@@ -197,7 +197,7 @@ export const stocktake = {
     const counts = (data.check_order_detail_list ?? []).map((line) =>
       valueCount(inWholeUnits({ ...line, use_unit_qty: (line.use_unit_qty as string | null) ?? '' })),
     );
-    return success({ ...rest, data: withLines(lines, data, await stillUncounted(data, counts)) });
+    return success({ ...rest, data: withLines(lines, data, await restoreUncounted(data, counts)) });
   },
   toBody: ({ limit_ids: _limit, categories: _names, made_for: _place, ...order }, { operation }) => ({
     ...order,

@@ -45,6 +45,6 @@ export const Start = () => <HeaderForm of={applications} />;
 
 export const { Goods, Search, Line, Page } = bridgeScreens(applications, tells, {
   savesFirst: isNew,
-  sums: isWaiting,
-  next: 'list_of_goods',
+  hasBar: isWaiting,
+  nextLabel: 'list_of_goods',
 });

@@ -51,9 +51,9 @@ export function Start() {
     <BeginPage
       of={requisitions}
       title="vesko_add_request"
-      may={rights.requestOrderEditEnable}
+      isAllowed={rights.requestOrderEditEnable}
       draft={draft}
-      about={
+      header={
         ownBranch &&
         centre && {
           in_branch_num: ownBranch.branch_num,
