@@ -45,7 +45,7 @@ test.each([
   ['a colleague took away what was kept', 'a b', 'a b', 'a', 'a'],
 ])('%s', (_, before, own, stored, expected) => {
   const pictures = (all: string) => all.split(' ').map((src) => ({ src }));
-  const merged = mergePictures({ before: pictures(before), own: pictures(own) }, pictures(stored));
+  const merged = mergePictures({ original: pictures(before), edited: pictures(own) }, pictures(stored));
   expect(merged.map(({ src }) => src).join(' ')).toBe(expected);
 });
 
