@@ -35,16 +35,16 @@ const buildLatte = (choice: Partial<DrawerChoice>) =>
   buildLine(latte, { options: hotAndLarge, portions: [lessSugar], quantity: '2', memo: '', ...choice });
 
 test('a finished choice becomes a line', () => {
-  const line = buildLatte({ portions: [lessSugar, pearls] }) as CartLine;
+  const { line } = buildLatte({ portions: [lessSugar, pearls] });
   expect(line).toMatchObject({ id: 'a1', price: '18', item_qty: '2', property_price: '4.5' });
-  expect(lineText(line)).toBe('大杯/热/少糖/珍珠x3');
+  expect(lineText(line as CartLine)).toBe('大杯/热/少糖/珍珠x3');
 });
 test.each<[string, Partial<DrawerChoice>, string]>([
   ['an option', { options: { size: '大杯' } }, t('no_selected_variant', { name: '温度' })],
   ['such a variant', { options: { size: '大杯', heat: '冰' } }, t('selected_variant_non_exist')],
   ['a property', { portions: [pearls] }, t('no_selected_property', { name: '甜度' })],
   ['the least quantity', { quantity: '0.5' }, t('max_num_limit', { intMin: 1 })],
-])('a choice without %s says so', (_, choice, objection) => expect(buildLatte(choice)).toBe(objection));
+])('a choice without %s says so', (_, choice, objection) => expect(buildLatte(choice)).toEqual({ objection }));
 
 test.each([
   { step: 1, quantity: '3', by: 'press', expected: '3' },

@@ -14,7 +14,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { canReturn, GoodsBack, isWhole, readReturnable, type ReturnableOrder } from '@/pages/selling/orders';
-import { offeredOf, orderInfoOf, refundOrderOf } from './refund';
+import { offeredLines, orderInfoOf, refundOrderOf } from './refund';
 
 interface Props {
   /** An order whose delivery failed. */
@@ -65,7 +65,7 @@ function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
     return undefined;
   };
   if (!canReturn(order)) return <Blank title={t('cannot_refund_again')} />;
-  const lines = offeredOf(order);
+  const lines = offeredLines(order);
   return (
     <>
       <ScrollView

@@ -23,7 +23,7 @@ import {
   nameIn,
   PAYMENT_STATE,
 } from './codes';
-import { appealPayment, checkAgain, deliverAgain, ignoreOrders, pushAgain, refund } from './steps';
+import { appealPayment, checkDepositAgain, deliverAgain, ignoreOrders, pushAgain, refundPayment } from './steps';
 
 const orderSourceIcon: Readonly<Record<string, Icon>> = {
   OMS_EL: icons.ElmeCircleIcon,
@@ -195,7 +195,7 @@ export function PaymentCard({ payment, card }: { payment: OrderPaymentException;
       {isOpen && (
         <>
           {(requestpaymentRefundEnable || requestplatformRefundEnable) && (
-            <CardButton kind="quiet" text={t('refund')} run={() => refund(payment, card)} card={card} />
+            <CardButton kind="quiet" text={t('refund')} run={() => refundPayment(payment, card)} card={card} />
           )}
           {!payment.appeal_is && <CardButton text={t('appeal')} run={() => appealPayment(payment, card)} card={card} />}
         </>
@@ -219,7 +219,7 @@ export const DepositCard = ({ deposit, card }: { deposit: DepositExceptionOrder;
     number={deposit.deposit_id}
     money={deposit.total_money}
   >
-    <CardButton text={t('check_deposit_again')} run={async () => checkAgain(deposit, card)} card={card} />
+    <CardButton text={t('check_deposit_again')} run={async () => checkDepositAgain(deposit, card)} card={card} />
   </Frame>
 );
 

@@ -11,7 +11,7 @@ export { MemoField } from './MemoField';
 export { GoodsBack } from './returning/GoodsBack';
 export { payBack } from './returning/payBack';
 export { offersReturns, readReturnable } from './returning/readReturnable';
-export { canReturn, isWhole, payersOf } from './returning/returning';
+export { canBeReturned as canReturn, isWhole, payersOf } from './returning/returning';
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
 export { useDraftText } from './useDraftText';
 export { functionNames } from './codes';

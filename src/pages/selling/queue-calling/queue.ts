@@ -9,7 +9,7 @@ export interface QueueFilter extends ListFilter {
   sources: string[];
 }
 export const initialFilter: QueueFilter = { text: '', sources: [] };
-const USUAL_SOURCES = [
+const DEFAULT_SOURCES = [
   'ONLINE_STORE_MP',
   'POS',
   'PLATFORM_ONLINE_STORE',
@@ -27,7 +27,7 @@ export const queue: RecordList<QueueOrder, QueueFilter> = {
     selectOrder({
       offset,
       limit,
-      order_source_list: (sources.length ? sources : USUAL_SOURCES).join(),
+      order_source_list: (sources.length ? sources : DEFAULT_SOURCES).join(),
       location_id: store.getState().user.location_id,
       credit_query_name: text,
       financial_status_list: ['PAID', 'PARTIAL_REFUND'],
