@@ -1,7 +1,7 @@
 import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { type CategoryBranch, categoryTree } from './ChainGoodsLeftTree';
 import { getChainGoodsCategoryList, type GoodsCategory } from './chainProducts';
-import type { Source } from './choicePage';
+import type { PickerSource } from './choicePage';
 
 export type ChosenCategory = Pick<GoodsCategory, 'item_type_id' | 'item_type_name'>;
 /** What can be chosen of the categories: the tree that some rule makes of them. */
@@ -15,8 +15,8 @@ export const loadCategories = async (
 /** Goods categories as a tree. Each stands for itself: those below it are chosen on their own. */
 export const goodsCategories = {
   title: 'select_category',
-  searchHint: 'search_category_name',
-  search: 'here',
+  searchPlaceholder: 'search_category_name',
+  search: 'client',
   startsFolded: true,
   parentTicks: 'independent',
   load: () => loadCategories(),
@@ -24,4 +24,4 @@ export const goodsCategories = {
   text: ({ name }) => name,
   toChoice: ({ id, name }) => ({ item_type_id: id, item_type_name: name }),
   id: ({ item_type_id }: Pick<GoodsCategory, 'item_type_id'>) => item_type_id,
-} satisfies Source<CategoryBranch, ChosenCategory, object>;
+} satisfies PickerSource<CategoryBranch, ChosenCategory, object>;

@@ -3,7 +3,7 @@ import type { Choice } from '@/components/kind';
 import { getAllbranchsByPermission, type Location } from '@/core/api/locations';
 import { fail, rowsIn, success } from '@/core/server/http';
 import { serverName } from '@/core/texts/serverNames';
-import { pickSeveral, type Source } from './choicePage';
+import { pickSeveral, type PickerSource } from './choicePage';
 import {
   getAllPayMethods,
   getAllVoucherMethods,
@@ -26,10 +26,10 @@ interface ListParams<C> {
   onComplete: (list: C[]) => void;
 }
 
-const locations: Source<Location, Choice, object> = {
+const locations: PickerSource<Location, Choice, object> = {
   title: 'location_select',
   emptySearchText: 'location_list_empty',
-  searchHint: 'search_location_name',
+  searchPlaceholder: 'search_location_name',
   pageSize: 50,
   search: 'server',
   load: ({ search, filterQuery, ...page }) =>
@@ -54,7 +54,7 @@ export const LocationSelect = ({
   />
 );
 
-const collections: Source<ProductCollection, Choice, object> = {
+const collections: PickerSource<ProductCollection, Choice, object> = {
   title: 'choose_collections',
   pageSize: 1000,
   search: 'server',
@@ -63,9 +63,9 @@ const collections: Source<ProductCollection, Choice, object> = {
   toChoice: ({ id, title }) => ({ id, name: title }),
   id: idOf,
 };
-const customers: Source<Customer, Customer, object> = {
+const customers: PickerSource<Customer, Customer, object> = {
   title: 'choose_customers',
-  searchHint: 'search_accounts',
+  searchPlaceholder: 'search_accounts',
   pageSize: 50,
   search: 'server',
   load: ({ search, ...page }) => getCustomerList({ ...page, query_name: search || undefined }),
@@ -74,9 +74,9 @@ const customers: Source<Customer, Customer, object> = {
   toChoice: identity,
   id: idOf,
 };
-const tags: Source<CustomerTag, CustomerTag, object> = {
+const tags: PickerSource<CustomerTag, CustomerTag, object> = {
   title: 'choose_customer_tags',
-  searchHint: 'search_label_name',
+  searchPlaceholder: 'search_label_name',
   pageSize: 50,
   search: 'server',
   load: ({ search, ...page }) => getCustomerTagList({ ...page, name: search || undefined }),
@@ -84,7 +84,7 @@ const tags: Source<CustomerTag, CustomerTag, object> = {
   toChoice: identity,
   id: idOf,
 };
-const levels: Source<CustomerLevel, CustomerLevel, { excludeLevelNum: readonly number[] }> = {
+const levels: PickerSource<CustomerLevel, CustomerLevel, { excludeLevelNum: readonly number[] }> = {
   title: 'choose_customer_levels',
   load: async ({ excludeLevelNum }) => {
     const response = await getCustomerLevelList();
@@ -97,7 +97,7 @@ const levels: Source<CustomerLevel, CustomerLevel, { excludeLevelNum: readonly n
 };
 
 /** A choice page under the names that the marketing forms use. */
-const listOf = <T, C>(source: Source<T, C, object>) => {
+const listOf = <T, C>(source: PickerSource<T, C, object>) => {
   const Choose = pickSeveral(source);
   return ({ selectedList, isReadOnly, onComplete }: ListParams<C> & { selectedList?: readonly C[] }) => (
     <Choose selected={selectedList} readOnly={isReadOnly} onComplete={onComplete} />
@@ -134,7 +134,7 @@ const VOUCHERS = '抵用券';
 /** A payment is booked under its method's name. Choosing the vouchers chooses each kind of them, too. */
 const Methods = pickSeveral<PaymentMethod & { kinds?: readonly PaymentMethod[] }, PaymentMethod>({
   title: 'pay_method',
-  search: 'here',
+  search: 'client',
   load: async () => {
     const [methods, vouchers] = await Promise.all([
       getAllPayMethods({ offset: 0, limit: 1000 }),

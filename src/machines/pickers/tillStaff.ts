@@ -2,7 +2,7 @@ import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import type { TextKey } from '@/core/texts';
 import { fitsCall } from './addressRoom';
-import { getStaffList, type Staff } from './api';
+import { getStaffList, type StaffRecord } from './api';
 import { pickSeveral } from './choicePage';
 
 /** Whose staff: a store's; absent: that of the user's own store or region. */
@@ -10,11 +10,15 @@ export interface StaffOf {
   location_id?: string;
 }
 /** Choosing people who work at the tills. */
-export const pickTillStaff = <C extends { id: string }>(title: TextKey, hint: TextKey, give: (staff: Staff) => C) =>
-  pickSeveral<Staff, C, StaffOf>({
+export const pickTillStaff = <C extends { id: string }>(
+  title: TextKey,
+  hint: TextKey,
+  give: (staff: StaffRecord) => C,
+) =>
+  pickSeveral<StaffRecord, C, StaffOf>({
     title,
-    searchHint: hint,
-    search: 'here',
+    searchPlaceholder: hint,
+    search: 'client',
     load: ({ location_id, offset, limit }) => {
       const { user, location } = store.getState();
       const zone = location_id || getScopeType() === 'BRANCH' ? undefined : user.branch?.location_zone_id;

@@ -81,7 +81,12 @@ function PlaceChooser({ data = [], owner, isAdd, limitZoneId, onChange, regionsO
   const isRead = list.state.rows.length > 0 || list.state.phase === 'end';
   return (
     <TitledPage title={t(regionsOnly ? 'select_region' : 'belong_location')} onBack={goBack}>
-      <PlaceList list={list} regionsOnly={regionsOnly} does={does} empty={<Blank title={t('scope_list_empty')} />} />
+      <PlaceList
+        list={list}
+        regionsOnly={regionsOnly}
+        rowPropsOf={does}
+        empty={<Blank title={t('scope_list_empty')} />}
+      />
       <BottomBar
         left={
           <View style={{ flex: 1 }}>

@@ -119,9 +119,9 @@ function Choice<D extends Doc, L extends Line>({
       onBack={navigation.goBack}
       strip={
         <SearchButton
-          hint={t(kind.lines.searchHint ?? 'order_for_customer_search')}
+          hint={t(kind.lines.searchPlaceholder ?? 'order_for_customer_search')}
           onPress={() => openSearch(navigation, { kind, document })}
-          showScan={!kind.lines.searchHint}
+          showScan={!kind.lines.searchPlaceholder}
           onScan={() => openSearch(navigation, { kind, document }, true)}
         />
       }

@@ -77,9 +77,9 @@ function Search<D extends Doc, L extends Line>({
             setTyped(input);
             setHits(undefined);
           }}
-          hint={t(kind.lines.searchHint ?? 'order_for_customer_search')}
+          hint={t(kind.lines.searchPlaceholder ?? 'order_for_customer_search')}
           returnKeyType="search"
-          showScan={!kind.lines.searchHint}
+          showScan={!kind.lines.searchPlaceholder}
           onScan={() => void scan()}
         />
       }

@@ -68,7 +68,7 @@ export const sample = {
   toBody: (doc) => ({ ...doc, ...totals(doc.details) }),
   list: {
     title,
-    searchHint: title,
+    searchPlaceholder: title,
     load: calls.find,
     initialFilter: anything,
     toQuery: listQuery,

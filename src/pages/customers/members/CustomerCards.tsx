@@ -19,7 +19,7 @@ import { grey_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { ListFilter, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
-import { pickOne, pickSeveral, type Source } from '@/machines/pickers/choicePage';
+import { pickOne, pickSeveral, type PickerSource } from '@/machines/pickers/choicePage';
 import { availableBalance, frozenBalance } from '@/machines/selling/bill';
 import { queryCustomerCardList } from './api';
 import { type MemberCard, CARD_MEDIUMS, CARD_STATES } from './cards';
@@ -56,9 +56,9 @@ const cardsOf = (customer: string): ListKind<MemberCard, ListFilter> => ({
   passesRow: true,
 });
 
-const source: Source<MemberCard, MemberCard, { customerId: string }> = {
+const source: PickerSource<MemberCard, MemberCard, { customerId: string }> = {
   title: 'customer_card',
-  searchHint: 'pls_enter_card_no',
+  searchPlaceholder: 'pls_enter_card_no',
   emptyText: 'empty_customer_card_list',
   search: 'server',
   pageSize: 20,

@@ -10,7 +10,7 @@ interface ChoiceProps<T> {
 }
 const MerchantPicker = pickSeveral<PaySubMerchant, PaySubMerchant, { onlyRequestOrderIs: boolean }>({
   title: 'choose_merchant_title',
-  searchHint: 'enter_merchant_name_to_search',
+  searchPlaceholder: 'enter_merchant_name_to_search',
   search: 'server',
   pageSize: 20,
   load: ({ search, offset, limit, onlyRequestOrderIs }) =>

@@ -10,8 +10,8 @@ export interface ChosenCardType {
 }
 export const CardTypes = pickSeveral<CardType, ChosenCardType>({
   title: 'choose_card_types',
-  searchHint: 'search_card_types',
-  search: 'here',
+  searchPlaceholder: 'search_card_types',
+  search: 'client',
   load: ({ offset, limit }) => {
     const { user } = store.getState();
     return getCustomerCards({

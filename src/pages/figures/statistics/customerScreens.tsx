@@ -10,8 +10,8 @@ export const CustomerOrderFigures = figurePage(customerOrderFigures);
 type Level = Pick<CustomerLevel, 'id' | 'level_num' | 'level_name'>;
 const LevelPicker = pickSeveral<CustomerLevel, Level>({
   title: 'customer_level_select',
-  searchHint: 'search_customer_levels',
-  search: 'here',
+  searchPlaceholder: 'search_customer_levels',
+  search: 'client',
   load: () => getCustomerLevelList(),
   text: ({ level_name }) => level_name,
   toChoice: ({ id, level_num, level_name }) => ({ id, level_num, level_name }),

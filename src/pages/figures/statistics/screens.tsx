@@ -3,7 +3,7 @@ import type { Choice } from '@/components/kind';
 import { requireParams } from '@/components/requireParams';
 import { type ChainLocation, getChainLocation } from '@/core/api/locations';
 import { locationAndZoneId } from '@/core/rights/scope';
-import type { Staff } from '@/machines/pickers/api';
+import type { StaffRecord } from '@/machines/pickers/api';
 import { pickOne } from '@/machines/pickers/choicePage';
 import { pickTillStaff } from '@/machines/pickers/tillStaff';
 import { ReportPage } from '@/machines/reports';
@@ -27,11 +27,11 @@ function Cashier({ name = '', params }: { name?: Details[0]; params: Details[1] 
 }
 export const CashierDetails = requireParams('cashierStatistics')(['params'], Cashier);
 
-const staffChoice = ({ id, full_name }: Staff): Staff => ({ id, full_name });
+const staffChoice = ({ id, full_name }: StaffRecord): StaffRecord => ({ id, full_name });
 const CashierPicker = pickTillStaff('select_cashier', 'search_cashiers', staffChoice);
 interface CashierProps {
-  initialTypes?: readonly Staff[];
-  onConfirm: (chosen: Staff[]) => void;
+  initialTypes?: readonly StaffRecord[];
+  onConfirm: (chosen: StaffRecord[]) => void;
 }
 export const SelectMultipleCashier = ({ initialTypes, onConfirm }: CashierProps) => (
   <CashierPicker selected={initialTypes} onComplete={onConfirm} />
@@ -44,9 +44,9 @@ interface SenderQuery {
 }
 const SenderPicker = pickOne<ChainLocation, ChainLocation, SenderQuery>({
   title: 'distribution_center',
-  searchHint: 'please_input_location_name_or_code',
+  searchPlaceholder: 'please_input_location_name_or_code',
   emptySearchText: 'location_list_empty',
-  search: 'here',
+  search: 'client',
   load: ({ chain_professional_is, distribution_center_is, offset, limit }) =>
     getChainLocation({
       limit,

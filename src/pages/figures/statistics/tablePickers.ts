@@ -13,8 +13,8 @@ export interface NamedPick {
 const readZones = ofStores(getTableBusinessZones);
 export const TableZones = pickSeveral<TableZone, NamedPick, { location_id_list?: string }>({
   title: 'choose_table_areas',
-  searchHint: 'search_table_areas',
-  search: 'here',
+  searchPlaceholder: 'search_table_areas',
+  search: 'client',
   load: ({ location_id_list }) => {
     const { user } = store.getState();
     return readZones({

@@ -42,7 +42,7 @@ export const EditBrand = formPage(brandForm);
 
 const Brands = pickOne<Brand, Brand>({
   title: 'choose_brand',
-  searchHint: 'search_brands',
+  searchPlaceholder: 'search_brands',
   emptySearchText: 'no_brands',
   search: 'server',
   pageSize: 20,

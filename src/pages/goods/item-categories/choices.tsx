@@ -13,7 +13,7 @@ interface TreeLimits {
 const Places = pickOne<CategoryBranch, ChosenCategory, TreeLimits>({
   ...goodsCategories,
   title: 'choose_classify',
-  searchHint: 'search_classify',
+  searchPlaceholder: 'search_classify',
   startsFolded: false,
   async load({ maxLevel = 2, excludeIds = [] }) {
     const response = await loadTree();

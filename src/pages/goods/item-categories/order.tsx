@@ -1,7 +1,7 @@
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
-import { LevelSort } from '@/machines/lists/LevelSort';
+import { SortableLevel } from '@/machines/lists/SortableLevel';
 import { categoryOrder, readLevel } from './tree';
 
 /** The order of the categories below one, or of the first level. */
@@ -9,7 +9,7 @@ export function SortClassify({ parent }: { parent?: string }) {
   const { goBack } = useAppNavigation();
   return (
     <TitledPage title={t('sort_classify')} onBack={goBack}>
-      <LevelSort parent={parent} read={readLevel} order={categoryOrder} />
+      <SortableLevel parent={parent} read={readLevel} order={categoryOrder} />
     </TitledPage>
   );
 }

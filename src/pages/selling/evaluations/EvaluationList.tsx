@@ -8,7 +8,7 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import type { ListCardContext, ListFilter, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
-import { storeFilterGroup } from '@/machines/pickers/ofStore';
+import { storeFilterGroup } from '@/machines/pickers/storeChoice';
 import { getEvaluateOrderLevel, getEvaluateProductLevel, type OrderComment, type OrderCommentQuery } from './api';
 import { productOf, Score, Way, diningWays } from './parts';
 

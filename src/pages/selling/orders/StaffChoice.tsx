@@ -1,4 +1,4 @@
-import type { Staff } from '@/machines/pickers/api';
+import type { StaffRecord } from '@/machines/pickers/api';
 import { pickTillStaff, type StaffOf } from '@/machines/pickers/tillStaff';
 
 export interface StaffOption {
@@ -10,7 +10,7 @@ interface Props extends StaffOf {
   isReadOnly?: boolean;
   onComplete: (chosen: StaffOption[]) => void;
 }
-const person = ({ id, full_name: title }: Staff): StaffOption => ({ id, title });
+const person = ({ id, full_name: title }: StaffRecord): StaffOption => ({ id, title });
 const Cashiers = pickTillStaff('select_cashier', 'search_cashiers', person);
 const Sellers = pickTillStaff('select_sellers', 'search_sellers', person);
 

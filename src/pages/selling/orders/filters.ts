@@ -12,7 +12,7 @@ import { store } from '@/core/store';
 import type { TextKey } from '@/core/texts';
 import type { ListFilter } from '@/machines/lists/list';
 import { choosePayMethods, chooseVariants } from '@/machines/pickers/choose';
-import { storeFilterGroup } from '@/machines/pickers/ofStore';
+import { storeFilterGroup } from '@/machines/pickers/storeChoice';
 import type { OrderQuery } from './api';
 import { functionNames } from './codes';
 

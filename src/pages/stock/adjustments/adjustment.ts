@@ -244,7 +244,7 @@ export const adjustment = {
   },
   list: defineList<AdjustmentOrder, AdjustmentFilter>({
     title: 'menu_adjustment_order',
-    searchHint: 'search_adjustments',
+    searchPlaceholder: 'search_adjustments',
     load: getAdjustmentOrderList,
     initialFilter: { ...anything, location_id_list: [], reason_list: [] },
     toQuery: ({ reason_list, ...filter }, user) => ({

@@ -228,7 +228,7 @@ export const internalApplication = {
   }),
   list: defineList<InnerApplyOrder, ApplicationFilter>({
     title: 'menu_internal_apply_order',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: innerApplyCalls.find,
     initialFilter: { ...anything, out_location_id_list: [], in_location_id_list: [], reason_list: [] },
     toQuery: (filter) => ({ ...listQuery(filter), query_name: filter.text.trim(), ...locationAndZoneId() }),

@@ -81,7 +81,7 @@ const lines: LineList<LossOrder, LossLine> = {
     for (const row of rows) listedGoods.set(`${location_id} ${row.product_variant_id}`, row);
     return success({ data: rows.map(variantOf) });
   },
-  searchHint: 'search_loss_goods',
+  searchPlaceholder: 'search_loss_goods',
   hidesPrices: true,
   newLine: (variant) => lineOf((variant as ListedVariant).goods),
   describeGoods: () => ({}),
@@ -174,7 +174,7 @@ export const loss = {
   }),
   list: defineList<LossOrder, LossFilter>({
     title: 'menu_loss_order',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: lossCalls.find,
     get initialFilter() {
       return { ...ofToday(), reason_list: [] };

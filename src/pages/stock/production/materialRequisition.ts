@@ -182,7 +182,7 @@ export const materialRequisition = {
   }),
   list: defineList<ProductionProcessOrder, MaterialFilter>({
     title: 'menu_material_order',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: materialRequisitionCalls.find,
     get initialFilter() {
       return {

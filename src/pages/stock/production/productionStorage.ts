@@ -175,7 +175,7 @@ export const productionStorage = {
   }),
   list: defineList<ProduceStorageOrder, StorageFilter>({
     title: 'menu_produce_storage_order',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: getLocationProcessOrders,
     initialFilter: { ...initialFilter, salesman_staff_id_list: [] },
     toQuery: query,

@@ -179,7 +179,7 @@ export const storeProcessing = {
   toBody: (order) => ({ ...order, storaged_at: dateTime(dayOf(order.storaged_at)) }),
   list: defineList<LocationProduceOrder, ProcessingFilter>({
     title: 'menu_location_process_order',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: getLocationProcessOrders,
     initialFilter,
     toQuery: (filter) => ({ ...query(filter), storage_order_type: 'LOCATION_PRODUCE' }),

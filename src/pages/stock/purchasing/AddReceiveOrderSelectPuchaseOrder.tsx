@@ -34,7 +34,7 @@ const start: Filter = {
 };
 const sourceAt = (location_id: string): DocumentSource<PurchaseOrder, Filter> => ({
   title: 'select_purchase_order',
-  searchHint: 'search_order_no',
+  searchPlaceholder: 'search_order_no',
   load: getPurchaseOrderList,
   initialFilter: start,
   toQuery: (filter) => ({

@@ -155,7 +155,7 @@ export const receiveOrder = {
   }),
   list: defineList<ReceiveOrder, ReceiptFilter>({
     title: 'receive_order_title',
-    searchHint: 'search_purchases',
+    searchPlaceholder: 'search_purchases',
     load: getReceiveOrders,
     initialFilter: {
       ...anything,

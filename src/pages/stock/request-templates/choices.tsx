@@ -23,9 +23,9 @@ interface Store extends Choice {
 }
 export const SelectStores = pickSeveral<Store, Choice, { held?: readonly TemplateStore[] }>({
   title: 'choose_distribution_location',
-  searchHint: 'please_input_location_name_or_code',
+  searchPlaceholder: 'please_input_location_name_or_code',
   emptySearchText: 'location_list_empty',
-  search: 'here',
+  search: 'client',
   async load({ held = [], offset, limit }) {
     const response = await getChainLocation({
       ...locationAndZoneId(),
@@ -50,7 +50,7 @@ export const SelectStores = pickSeveral<Store, Choice, { held?: readonly Templat
 type TemplateChoice = Pick<RequestTemplate, 'id' | 'template_name'>;
 const Templates = pickSeveral<RequestTemplate, TemplateChoice, { locationId?: string }>({
   title: 'select_template',
-  searchHint: 'search_templates',
+  searchPlaceholder: 'search_templates',
   emptySearchText: 'no_templates',
   search: 'server',
   pageSize: 20,

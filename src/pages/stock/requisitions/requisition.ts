@@ -156,7 +156,7 @@ export const requisition = {
   toBody: roundedOrder,
   list: defineList<Requisition, RequisitionFilter>({
     title: 'menu_product_order',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: requisitionCalls.find,
     initialFilter: { ...anything, ship_status: '', order_type: '', in_location_id_list: [] },
     toQuery: ({ ship_status, order_type, in_location_id_list: stores, ...filter }, { place, locationId }) => ({

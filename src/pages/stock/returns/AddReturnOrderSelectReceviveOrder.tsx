@@ -11,7 +11,7 @@ import { getReceiveOrderListByReturn, type Receipt } from './api';
 
 const sourceAt = (location_id: string, supplier_id: string): DocumentSource<Receipt, DocumentFilter> => ({
   title: 'select_receive_order',
-  searchHint: 'search_purchases',
+  searchPlaceholder: 'search_purchases',
   load: getReceiveOrderListByReturn,
   initialFilter: anything,
   toQuery: (filter) => ({

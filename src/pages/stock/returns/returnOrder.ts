@@ -146,7 +146,7 @@ export const returnOrder = {
   }),
   list: defineList<ReturnOrder, ReturnFilter>({
     title: 'menu_return_order',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: getReturnOrders,
     initialFilter: { ...anything, location_id_list: [], supplier_id_list: [] },
     toQuery: (filter) => ({ ...listQuery(filter), order_no: filter.text.trim(), ...locationAndZoneId() }),

@@ -6,10 +6,10 @@ import {
   TOVI_CHAIN_PRODUCT_USE_UNIT_LIST,
   TOVI_CHAIN_PRODUCT_VARIANT_BARCODE,
 } from '@/core/database';
-import type { StoreVariant, SubUnit } from '@/machines/pickers/chainProducts';
+import type { VariantRecord, SubUnit } from '@/machines/pickers/chainProducts';
 
-const productRow = (variant: StoreVariant) => {
-  const psi = variant.product_variant_psi as StoreVariant['product_variant_psi'] | undefined;
+const productRow = (variant: VariantRecord) => {
+  const psi = variant.product_variant_psi as VariantRecord['product_variant_psi'] | undefined;
   return {
     ...variant,
     title: variant.product_title,
@@ -26,7 +26,7 @@ const productRow = (variant: StoreVariant) => {
     spec: psi?.spec ?? '',
   };
 };
-const unitRow = ({ id, product_variant_psi: psi }: StoreVariant) => ({
+const unitRow = ({ id, product_variant_psi: psi }: VariantRecord) => ({
   merchant_id: '',
   sub_unit1: '',
   sub_unit_rate1: '',
@@ -47,12 +47,12 @@ const unitRow = ({ id, product_variant_psi: psi }: StoreVariant) => ({
   product_id: id,
 });
 /** Every code that a scanner may read for a variant. */
-const codesOf = ({ barcode, multi_bar_code }: StoreVariant): string[] => [
+const codesOf = ({ barcode, multi_bar_code }: VariantRecord): string[] => [
   ...new Set([barcode ?? '', ...(multi_bar_code ?? '').split(',')].map((code) => code.trim()).filter(Boolean)),
 ];
 
 /** A variant without units is kept without them. */
-export function goodsRows(variants: readonly StoreVariant[]): TableRows[] {
+export function goodsRows(variants: readonly VariantRecord[]): TableRows[] {
   const withUnits = variants.filter((one) => one.product_variant_psi as unknown);
   return [
     [TOVI_CHAIN_PRODUCT, variants.map(productRow)],

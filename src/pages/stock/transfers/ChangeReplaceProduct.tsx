@@ -19,9 +19,9 @@ interface Replacement extends ActualItem {
 }
 const Items = pickOne<Replacement, Replacement, Params>({
   title: 'replace_item',
-  searchHint: 'search_goods',
+  searchPlaceholder: 'search_goods',
   emptyText: 'no_other_item',
-  search: 'here',
+  search: 'client',
   async load({ virtualItemId, inLocationId, outLocationId, selectActualItemId }) {
     const response = await getProductByVirtualIdAndLocation({
       virtual_item_id: virtualItemId,

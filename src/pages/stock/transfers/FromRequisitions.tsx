@@ -16,7 +16,7 @@ interface Filter extends DocumentFilter {
 const start: Filter = { ...anything, in_location_id_list: [] };
 const sourceFor = (out_location_id: string): DocumentSource<Requisition, Filter> => ({
   title: 'select_requisitions',
-  searchHint: 'search_order_no',
+  searchPlaceholder: 'search_order_no',
   load: getRequestOrderListByTransferOut,
   initialFilter: start,
   toQuery: (filter) => ({

@@ -16,7 +16,7 @@ interface Filter extends DocumentFilter {
 const start: Filter = { ...anything, out_location_id_list: [] };
 const sourceFor = (in_location_id: string): DocumentSource<TransferOut, Filter> => ({
   title: 'select_transfers_out',
-  searchHint: 'search_order_no',
+  searchPlaceholder: 'search_order_no',
   load: getRelatedTransferOutOrders,
   initialFilter: start,
   toQuery: (filter) => ({

@@ -238,7 +238,7 @@ export const transferIn = {
   },
   list: defineList<TransferIn, TransferInFilter>({
     title: 'menu_transfer_in_order',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: getTransferInOrders,
     initialFilter: { ...anything, out_location_id_list: [], settlement_state: '' },
     toQuery: (filter, user) => ({

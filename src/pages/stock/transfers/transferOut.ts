@@ -285,7 +285,7 @@ export const transferOut = {
   }),
   list: defineList<TransferOut, TransferFilter>({
     title: 'menu_transfer_out_order',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: getTransferOutOrders,
     initialFilter: {
       ...anything,

@@ -174,7 +174,7 @@ export const warehouseTransfer = {
   }),
   list: defineList<WarehouseTransfer, WarehouseTransferFilter>({
     title: 'menu_stock_transfer',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: warehouseTransferCalls.find,
     get initialFilter() {
       return { ...ofToday(), ...noChoices };

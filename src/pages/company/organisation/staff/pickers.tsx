@@ -35,9 +35,9 @@ async function loadStores({ exclude_location_id_list: excluded = [] }: StoreQuer
 }
 const StorePicker = pickSeveral<Place, Place, StoreQuery>({
   title: 'belong_location',
-  searchHint: 'please_input_location_name_or_code',
+  searchPlaceholder: 'please_input_location_name_or_code',
   emptySearchText: 'location_list_empty',
-  search: 'here',
+  search: 'client',
   pageSize: Infinity, // one answer holds them all
   load: loadStores,
   text: ({ code, name }) => (code ? `${code}|${name}` : name),

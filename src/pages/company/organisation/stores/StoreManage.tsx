@@ -41,7 +41,7 @@ export function StoreManage() {
   );
   return (
     <TitledPage title={t('store_manage')} onBack={goBack}>
-      <PlaceList list={list} folds={holdsStores} does={does} />
+      <PlaceList list={list} canFold={holdsStores} rowPropsOf={does} />
     </TitledPage>
   );
 }

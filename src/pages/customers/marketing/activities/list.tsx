@@ -10,7 +10,7 @@ import type { ApiResult } from '@/core/server/http';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import type { ListFilter, ListKind } from '@/machines/lists/list';
-import { storePlace } from '@/machines/pickers/ofStore';
+import { storePlace } from '@/machines/pickers/storeChoice';
 import { ACTIVITY_STATES, STATE_COLOURS } from '../activity';
 
 export interface ActivityFilter extends ListFilter {

@@ -124,8 +124,8 @@ export function ProductSelectV2({
 
 const CategoryPicker = pickSeveral<ColumnNode, Named>({
   title: 'select_category',
-  searchHint: 'search_category_name',
-  search: 'here',
+  searchPlaceholder: 'search_category_name',
+  search: 'client',
   startsFolded: true,
   parentTicks: 'cascade',
   load: () => productColumn(),

@@ -78,7 +78,7 @@ export const DiscountTicket = listPage(templates);
 
 const TemplatePicker = pickSeveral<CouponRecord, CouponRecord>({
   title: 'select_discount_template',
-  searchHint: 'search_discount_template',
+  searchPlaceholder: 'search_discount_template',
   search: 'server',
   pageSize: 50,
   load: ({ search, ...page }) =>

@@ -26,7 +26,7 @@ const TagPicker = pickSeveral<Named, Named>({
   title: 'choose_label',
   pageSize: 20,
   search: 'server',
-  searchHint: 'search_label_name',
+  searchPlaceholder: 'search_label_name',
   emptySearchText: 'no_empty_label_record',
   load: ({ search, ...page }) => getCustomerTagList({ ...page, customer_tag_type, name: search }),
   text: ({ name = '' }) => name,

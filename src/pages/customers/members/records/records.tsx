@@ -17,7 +17,7 @@ import { serverName, serverNames } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { type BalanceChangeRecord, customerCardBalancesWebLog } from '@/machines/customers/api';
 import type { ListFilter, ListKind } from '@/machines/lists/list';
-import { storePlace } from '@/machines/pickers/ofStore';
+import { storePlace } from '@/machines/pickers/storeChoice';
 import { functionNames } from '@/pages/selling/orders';
 import { type ConsumeRecord, getOrderCustomerConsume } from '../api';
 

@@ -14,8 +14,8 @@ const Categories = pickOne<CategoryTreeNode, CatalogCategory, Choices>({
   id: ({ id }) => id,
   children: ({ children }) => children,
   parentTicks: 'independent',
-  search: 'here',
-  searchHint: 'search_category_name',
+  search: 'client',
+  searchPlaceholder: 'search_category_name',
 });
 interface Props extends Choices {
   title?: string;

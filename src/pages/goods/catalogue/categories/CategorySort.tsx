@@ -1,7 +1,7 @@
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
-import { LevelSort } from '@/machines/lists/LevelSort';
+import { SortableLevel } from '@/machines/lists/SortableLevel';
 import { categoryOrder, readLevel } from './tree';
 
 interface Props {
@@ -19,7 +19,7 @@ export function CategorySort({ parentId, onBack }: Props) {
   };
   return (
     <TitledPage title={t('category_sort')} onBack={leave}>
-      <LevelSort parent={parentId} read={readLevel} order={categoryOrder} />
+      <SortableLevel parent={parentId} read={readLevel} order={categoryOrder} />
     </TitledPage>
   );
 }

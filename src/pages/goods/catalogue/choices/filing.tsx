@@ -38,7 +38,7 @@ export const SourceChoose = ({
 
 const Collections = pickSeveral<ProductCollection, ProductCollection>({
   title: 'product_serios',
-  search: 'here',
+  search: 'client',
   load: ({ offset, limit }) => getProductCollectionList({ offset, limit }),
   text: ({ title }) => title,
   toChoice: identity,
@@ -53,8 +53,8 @@ export const ProductCollections = ({
 
 const Categories = pickOne<TreeNode<CatalogCategory>, CatalogCategory, { belong_location_id?: string }>({
   title: 'category',
-  searchHint: 'search_category_name',
-  search: 'here',
+  searchPlaceholder: 'search_category_name',
+  search: 'client',
   startsFolded: true,
   parentTicks: 'independent',
   async load({ belong_location_id }) {
@@ -108,7 +108,7 @@ export const ProductTag = ({
 
 const Brands = pickOne<Brand, Brand>({
   title: 'brand',
-  search: 'here',
+  search: 'client',
   load: ({ offset, limit }) => getBrandList({ offset, limit }),
   text: nameOf,
   toChoice: identity,
@@ -134,7 +134,7 @@ export const ProductBrand = ({ value, onChange }: { value?: string } & Chosen<Br
 type MarkMode = 'PRODUCT' | 'PRODUCT_TYPE';
 const Marks = pickOne<CornerMarkRow, CornerMarkRow, { corner_mark_mode: MarkMode }>({
   title: 'product_badge',
-  searchHint: 'enter_corner_name_to_search',
+  searchPlaceholder: 'enter_corner_name_to_search',
   search: 'server',
   pageSize: 20,
   load: ({ search, offset, limit, corner_mark_mode }) =>

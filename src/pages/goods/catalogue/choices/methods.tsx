@@ -10,7 +10,7 @@ import { t } from '@/core/texts';
 import { formPage } from '@/machines/forms/FormPage';
 import { handBack } from '@/machines/forms/handBack';
 import type { FormKind } from '@/machines/forms/kind';
-import { HandSorted } from '@/machines/lists/HandSorted';
+import { SortableList } from '@/machines/lists/SortableList';
 import { pickSeveral } from '@/machines/pickers/choicePage';
 import { readAllProperties } from '../api';
 import {
@@ -119,8 +119,8 @@ const branches = (library: readonly CateringProperty[]): Branch[] =>
   }));
 const Library = pickSeveral<Branch, string, { library: readonly CateringProperty[] }>({
   title: 'add_method',
-  searchHint: 'search_properties',
-  search: 'here',
+  searchPlaceholder: 'search_properties',
+  search: 'client',
   hasChosenSheet: true,
   load: async ({ library, offset, limit }) => success({ data: branches(library.slice(offset, offset + limit)) }),
   children: ({ values = [] }) => values,
@@ -182,7 +182,7 @@ function Rows({ form }: { form: EditedRecord<ChosenProperties> }) {
       void form.change((current) => ({ list: rule(current.list) })),
     [form],
   );
-  return <HandSorted rows={list} id={idOf} name={nameOf} onSort={sort} />;
+  return <SortableList rows={list} keyOf={idOf} nameOf={nameOf} onSort={sort} />;
 }
 const order: FormKind<
   ChosenProperties,

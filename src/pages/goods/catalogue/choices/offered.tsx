@@ -2,7 +2,7 @@
 import type { Options } from '@/components/kind';
 import { success } from '@/core/server/http';
 import { t, type TextKey, untranslated } from '@/core/texts';
-import { pickOne, pickSeveral, type Source } from '@/machines/pickers/choicePage';
+import { pickOne, pickSeveral, type PickerSource } from '@/machines/pickers/choicePage';
 import { COST_RULES, STATUSES, TIME_UNITS } from '../fieldOptions';
 import type { AdjustPriceKind } from '../product';
 import { UNIT_TYPES, type UnitType as TypeOfUnits } from '../units';
@@ -21,7 +21,7 @@ interface Chosen<T> {
 const sourceOf = <T extends Named>(
   id: (row: T) => string,
   title = untranslated(''),
-): Source<T, T, { rows?: readonly T[] }> => ({
+): PickerSource<T, T, { rows?: readonly T[] }> => ({
   title,
   load: async ({ rows = [], offset, limit }) => success({ data: rows.slice(offset, offset + limit) }),
   text: ({ name }) => name,

@@ -32,7 +32,7 @@ interface Unit {
 const readLibrary = () => queryUnit({ offset: 0, limit: 1000 });
 const Library = pickOne<Unit, Unit>({
   title: 'choose_unit',
-  search: 'here',
+  search: 'client',
   async load({ offset, limit }) {
     const response = await queryUnit({ offset, limit });
     return response.isSuccess() ? success({ data: rowsIn(response).toReversed() }) : response; // the newest first

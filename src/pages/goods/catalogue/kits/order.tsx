@@ -9,7 +9,7 @@ import { scaleSize } from '@/kit/units';
 import { formPage } from '@/machines/forms/FormPage';
 import { handBack } from '@/machines/forms/handBack';
 import type { FormKind } from '@/machines/forms/kind';
-import { HandSorted, HandSortedRows } from '@/machines/lists/HandSorted';
+import { SortableList, SortableRows } from '@/machines/lists/SortableList';
 import type { CatalogKitGroup, CatalogKitGroupDetail } from '../kitGroups';
 import type { KitPlace } from './kit';
 import { nameOf } from './names';
@@ -38,7 +38,7 @@ function Rows({ form }: { form: EditedRecord<Order> }) {
   );
   const products = useCallback((group: Numbered) => <Products form={form} group={group} />, [form]);
   if (!groups.length) return <Blank title={t('kit_group_list_empty')} />;
-  return <HandSorted rows={groups} id={keyOf} name={groupName} onSort={sort} below={products} />;
+  return <SortableList rows={groups} keyOf={keyOf} nameOf={groupName} onSort={sort} renderBelow={products} />;
 }
 function Products({
   form,
@@ -58,7 +58,7 @@ function Products({
   );
   return (
     <View style={{ marginLeft: scaleSize(20) }}>
-      <HandSortedRows rows={rows} id={variantOf} name={nameOf} onSort={sort} />
+      <SortableRows rows={rows} keyOf={variantOf} nameOf={nameOf} onSort={sort} />
     </View>
   );
 }

@@ -65,7 +65,7 @@ export function propertiesList(library: LibraryKind) {
         query_name: text,
         sort_order: 'PROPERTY_POSITION_ASC',
       }),
-    search: library.searchHint,
+    search: library.searchPlaceholder,
     renderCard: (property, card) => <PropertiesCard property={property} card={card} />,
     open: ({ id }, { navigation }) => navigation.navigate(library.formRoute, { propertyId: id }),
     addButton: { label: library.createTitle, run: ({ navigation }) => navigation.navigate(library.formRoute) },

@@ -13,7 +13,7 @@ export interface LibraryKind {
   createTitle: TextKey;
   editTitle: TextKey;
   nameLabel: TextKey;
-  searchHint: TextKey;
+  searchPlaceholder: TextKey;
   deleteQuestion: TextKey;
 }
 export const METHODS: LibraryKind = {
@@ -25,7 +25,7 @@ export const METHODS: LibraryKind = {
   createTitle: 'new_method',
   editTitle: 'edit_method',
   nameLabel: 'method_name',
-  searchHint: 'search_methods',
+  searchPlaceholder: 'search_methods',
   deleteQuestion: 'delete_methods_question',
 };
 export const ADD_ONS: LibraryKind = {
@@ -37,6 +37,6 @@ export const ADD_ONS: LibraryKind = {
   createTitle: 'new_add_on',
   editTitle: 'edit_add_on',
   nameLabel: 'add_on_name',
-  searchHint: 'search_add_ons',
+  searchPlaceholder: 'search_add_ons',
   deleteQuestion: 'delete_add_ons_question',
 };

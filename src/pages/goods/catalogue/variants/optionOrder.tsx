@@ -5,7 +5,7 @@ import { useOpen } from '@/components/record';
 import { t } from '@/core/texts';
 import { handBack } from '@/machines/forms/handBack';
 import type { FormKind } from '@/machines/forms/kind';
-import { HandSorted, HandSortedRows } from '@/machines/lists/HandSorted';
+import { SortableList, SortableRows } from '@/machines/lists/SortableList';
 import { type EditableOption, type OptionsForm, type OptionValue, sortOptions, sortValues } from '../options';
 
 export interface OptionOrderParams {
@@ -29,7 +29,7 @@ function Values({ form, option: { key, values } }: { form: EditedRecord<OptionsF
       ),
     [form, key],
   );
-  return <HandSortedRows rows={values} id={idOf} name={textOf} onSort={sort} />;
+  return <SortableRows rows={values} keyOf={idOf} nameOf={textOf} onSort={sort} />;
 }
 function Rows({ form }: { form: EditedRecord<OptionsForm> }) {
   const options = useOpen(form, ({ values }) => values.options);
@@ -38,7 +38,7 @@ function Rows({ form }: { form: EditedRecord<OptionsForm> }) {
     [form],
   );
   const values = useCallback((option: EditableOption) => <Values form={form} option={option} />, [form]);
-  return <HandSorted rows={options} id={idOf} name={nameOf} onSort={sort} below={values} />;
+  return <SortableList rows={options} keyOf={idOf} nameOf={nameOf} onSort={sort} renderBelow={values} />;
 }
 export const optionOrderForm: FormKind<OptionsForm, OptionOrderParams> = {
   title: () => t('sort'),

@@ -170,7 +170,7 @@ export const productionPlan = {
   }),
   list: defineList<ProducePlanOrder, PlanFilter>({
     title: 'menu_plan_order',
-    searchHint: 'search_order_no',
+    searchPlaceholder: 'search_order_no',
     load: planCalls.find,
     get initialFilter() {
       return {
