@@ -10,7 +10,7 @@ export function pairEditor(): PairEditor {
   const { merchant_chain_enable, branch } = store.getState().user;
   return {
     scope: getScopeType(),
-    chain: merchant_chain_enable,
+    hasChain: merchant_chain_enable,
     branch: { id: branch?.id ?? '', name: branch?.name, location_zone_id: branch?.location_zone_id },
   };
 }
@@ -33,6 +33,6 @@ export const hasHiddenPlaces = (
   data: readonly StaffPair[],
   visiblePlaces: readonly Pick<Place, 'kind' | 'id'>[],
 ): boolean =>
-  openPairs({ by: pairEditor(), data, seen: visiblePlaces }).list.some(
-    (pair) => 'hidden' in pair || [...pair.organisation, ...pair.appointed].some(({ outside }) => outside),
+  openPairs({ editor: pairEditor(), pairs: data, visiblePlaces }).list.some(
+    (pair) => 'hidden' in pair || [...pair.organisation, ...pair.appointed].some(({ isHidden }) => isHidden),
   );

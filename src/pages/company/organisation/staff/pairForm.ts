@@ -59,7 +59,7 @@ const changePairs =
     const pairs = rule(rights.pairs);
     return typeof pairs === 'string' ? pairs : { ...rights, pairs };
   };
-const visiblePlaces = (places: EditedPair['organisation']): Place[] => places.filter(({ outside }) => !outside);
+const visiblePlaces = (places: EditedPair['organisation']): Place[] => places.filter(({ isHidden }) => !isHidden);
 const countOf = (places: readonly Place[], placeKind: Place['kind']) =>
   places.filter(({ kind }) => kind === placeKind).length;
 
@@ -133,8 +133,8 @@ function cardOf(at: number): CardKind<Rights> {
         ['appoint_zone_location', 'APPOINT_LOCATION'],
       ],
       isVisible: ({ pairs, ...rest }) =>
-        pairs.by.scope !== 'BRANCH' &&
-        pairs.by.chain &&
+        pairs.editor.scope !== 'BRANCH' &&
+        pairs.editor.hasChain &&
         pairOf({ pairs, ...rest }).organisation.some(({ kind }) => kind === 'region'),
       isReadOnly: (values) => !partsOf(values).range,
       getValue: (values) => pairOf(values).data_scope ?? 'ALL',
@@ -150,7 +150,7 @@ function cardOf(at: number): CardKind<Rights> {
       isVisible: (values) => isLimited(pairOf(values)),
       getValue(values) {
         const places = visiblePlaces(pairOf(values).appointed);
-        return values.pairs.by.scope === 'BRANCH'
+        return values.pairs.editor.scope === 'BRANCH'
           ? t('current_branch')
           : countText(countOf(places, 'region'), countOf(places, 'store'));
       },
@@ -191,7 +191,12 @@ export const pairForm: FormKind<Rights, Params> = {
   async load({ data, isAdd, owner, isOwn }) {
     const placesResponse = isAdd ? success({ data: [] }) : await readVisiblePlaces();
     if (!placesResponse.isSuccess()) return failUnsent(placesResponse);
-    const pairs = openPairs({ by: pairEditor(), data, isAdd, seen: placesResponse.success().data });
+    const pairs = openPairs({
+      editor: pairEditor(),
+      pairs: data,
+      isNewAccount: isAdd,
+      visiblePlaces: placesResponse.success().data,
+    });
     const roleIds = data?.flatMap(({ staff_pair_role_list: roles }) => roles ?? []).map(({ role_id }) => role_id);
     return success({ data: { pairs, given: { isAdd, owner }, only: isOwn && !owner ? roleIds : undefined } });
   },
@@ -202,7 +207,7 @@ export const pairForm: FormKind<Rights, Params> = {
       create: cardOf,
       addButton: {
         label: 'add_rights',
-        isVisible: ({ pairs: { by } }) => by.scope !== 'BRANCH' && by.chain,
+        isVisible: ({ pairs: { editor } }) => editor.scope !== 'BRANCH' && editor.hasChain,
         onPress: changePairs(addPair),
       },
     },

@@ -8,16 +8,16 @@ import { Wheels } from '@/kit/base/Wheels';
 import { scaleSize } from '@/kit/units';
 
 /** Start and end, "HH:mm". */
-export type Times = readonly [start: string, end: string];
+export type DayTimes = readonly [start: string, end: string];
 const numbersUpTo = (max: number) => Array.from({ length: max + 1 }, (_, at) => String(at).padStart(2, '0'));
 const HOURS = numbersUpTo(23);
 const MINUTES = numbersUpTo(59);
 
 interface Props {
   title: string;
-  times: Times;
+  times: DayTimes;
 }
-function TimesSheet({ title, times, end }: Props & { end: (times?: Times) => void }) {
+function TimesSheet({ title, times, end }: Props & { end: (times?: DayTimes) => void }) {
   const [positions, setPositions] = useState(() => times.flatMap((time) => time.split(':').map(Number)));
   const wheels = positions.map((at, n) => ({
     at,
@@ -47,9 +47,9 @@ const styles = StyleSheet.create({
 });
 
 /** Asks from when to when; undefined when the user turned back. */
-export const pickTimes = (props: Props): Promise<Times | undefined> =>
+export const pickTimes = (props: Props): Promise<DayTimes | undefined> =>
   new Promise((resolve) => {
-    const close = (times?: Times) => {
+    const close = (times?: DayTimes) => {
       Portal.remove(key);
       resolve(times);
     };

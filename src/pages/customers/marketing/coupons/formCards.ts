@@ -12,7 +12,7 @@ import { timeRow } from '@/machines/forms/timeRow';
 import { countOf } from '../formFields';
 import { dayOf } from '../period';
 import { storeRows } from '../storeRows';
-import type { Coupon, CouponField, Named } from './coupon';
+import type { Coupon, CouponField, ChosenRecord } from './coupon';
 import { couponFaults } from './faults';
 import { boundsOf, discountRules, type Figure, hasField, isRate } from './fields';
 import { allowRepeats, chooseExchange, chooseExchangeGoods, chooseGift, chosenVariants, piecesLimit } from './goods';
@@ -60,8 +60,8 @@ const pickedRow = <K extends List>(
   },
   showDetails: (coupon) => void pick(coupon, true),
 });
-const choiceOf = ({ id, name }: Named): Named => ({ id, name });
-const pickCategories = async (selectedList: readonly Named[], isReadOnly: boolean) =>
+const choiceOf = ({ id, name }: ChosenRecord): ChosenRecord => ({ id, name });
+const pickCategories = async (selectedList: readonly ChosenRecord[], isReadOnly: boolean) =>
   (await openPicker('selectProductType', { selectedList, isReadOnly }))?.map(choiceOf);
 const pickVariants = (coupon: Coupon, isReadOnly: boolean) => {
   const isFixed = hasField(coupon, 'exchange_type') && coupon.exchange_type === 'FIXED';
@@ -535,7 +535,7 @@ export const couponCards: readonly CardKind<WrittenCoupon>[] = [
         required: true,
         appLog: '券模板销售渠道选择',
         placeholder: 'please_select_sale_channel',
-        options: ({ learnt }) => learnt.offered.map(({ label, sale_channel_id: id }) => [label, id] as const),
+        options: ({ context }) => context.offered.map(({ label, sale_channel_id: id }) => [label, id] as const),
       },
       {
         label: 'coupon_scenes',

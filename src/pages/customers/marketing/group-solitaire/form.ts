@@ -64,21 +64,21 @@ const periods: readonly CardKind<Solitaire>[] = [
   {
     title: 'activity_time',
     rows: periodRows<Solitaire>({
-      read: ({ activity }) => activity,
-      write: (values, activity) => ({ ...values, activity }),
-      day: ({ activity }, ...chose) => chooseDay(activity, ...chose),
-      time: ({ activity }, ...chose) => chooseHour(activity, ...chose),
+      getPeriod: ({ activity }) => activity,
+      setPeriod: (values, activity) => ({ ...values, activity }),
+      changeDay: ({ activity }, ...chose) => chooseDay(activity, ...chose),
+      changeTime: ({ activity }, ...chose) => chooseHour(activity, ...chose),
     }),
   },
   {
     title: 'pick_up_period',
     rows: periodRows<Solitaire>({
-      read: ({ pickUp }) => pickUp,
-      write: (values, pickUp) => ({ ...values, pickUp }),
-      day: ({ pickUp }, ...chose) => chooseDay(pickUp, ...chose, PICK_UP),
-      time: ({ pickUp }, ...chose) => chooseHour(pickUp, ...chose),
-      check: faultOf('pickUp'),
-      refused: PICK_UP,
+      getPeriod: ({ pickUp }) => pickUp,
+      setPeriod: (values, pickUp) => ({ ...values, pickUp }),
+      changeDay: ({ pickUp }, ...chose) => chooseDay(pickUp, ...chose, PICK_UP),
+      changeTime: ({ pickUp }, ...chose) => chooseHour(pickUp, ...chose),
+      validateStart: faultOf('pickUp'),
+      refusals: PICK_UP,
     }),
   },
 ];
@@ -231,15 +231,15 @@ async function newActivity(user: User): Promise<ApiResult<Solitaire>> {
 
 const solitaire: FormKind<Solitaire, { groupReplyId?: string }> = activityForm({
   feature: 'groupRelay',
-  word: 'group_dragon',
-  called: '群接龙',
-  name: 'activity_name',
+  nameInLog: 'group_dragon',
+  nameInAppLog: '群接龙',
+  nameField: 'activity_name',
   title: ({ groupReplyId }) => t(groupReplyId ? 'group_dragon' : 'new_solitaire'),
-  id: ({ groupReplyId }) => groupReplyId,
-  first: (_, user) => newActivity(user),
-  open: openSolitaire,
+  idIn: ({ groupReplyId }) => groupReplyId,
+  create: (_, user) => newActivity(user),
+  toValues: openSolitaire,
   cards: [basics, ...periods, goods, stores, limits, tags, sharing],
-  async before(form) {
+  async prepareSave(form) {
     const channelFault = () => faultOf('group_relay_sale_channel_list')(form.get().values);
     if (!channelFault()) return undefined;
     const response = await readChannels();
@@ -248,21 +248,21 @@ const solitaire: FormKind<Solitaire, { groupReplyId?: string }> = activityForm({
     const errors = channelFault();
     return errors ? fail({ errors }) : undefined;
   },
-  learns: ['group_relay_sale_channel_list'],
-  marks: ({ activity, pickUp, productList, location_suitable_to: scope, locationList }) => [
+  reloadedFields: ['group_relay_sale_channel_list'],
+  distinguishingFields: ({ activity, pickUp, productList, location_suitable_to: scope, locationList }) => [
     activity,
     pickUp,
     productList.map((one) => [one.product_variant_id, num(one.group_relay_price).toString()]),
     scope,
     scope !== 'ALL_LOCATION' && idsOf(locationList),
   ],
-  find: getGroupReply,
-  show: showGroupReply,
+  list: getGroupReply,
+  read: showGroupReply,
   save: (values, user) => saveGroupReply(solitaireBody(values, user)),
   update: (values, user) => updateGroupReply(solitaireBody(values, user)),
   end: endGroupReply,
   remove: delGroupReply,
-  data: (id) => open('groupReplyData', { id }),
-  poster: (dataInfoSource, groupReplyId) => open('shareGroupReplyInfo', { dataInfoSource, groupReplyId }),
+  openData: (id) => open('groupReplyData', { id }),
+  openPoster: (dataInfoSource, groupReplyId) => open('shareGroupReplyInfo', { dataInfoSource, groupReplyId }),
 });
 export const AddGroupReply = formPage(solitaire);

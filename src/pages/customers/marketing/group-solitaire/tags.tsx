@@ -4,10 +4,10 @@ import { emptyIsLost, rowsIn } from '@/core/server/http';
 import { doneIfFound } from '@/core/server/lostCall';
 import { pickSeveral } from '@/machines/pickers/choicePage';
 import { type CustomerTag, getCustomerTagList, saveCustomerTagList } from '@/machines/pickers/membersApi';
-import type { Named } from '../coupons/coupon';
+import type { ChosenRecord } from '../coupons/coupon';
 
 const customer_tag_type = 'MANUAL_TAG'; // the others are given by rules
-async function createTag(name: string): Promise<Named | undefined> {
+async function createTag(name: string): Promise<ChosenRecord | undefined> {
   let created: CustomerTag | undefined;
   await runStep<CustomerTag>({
     recordKey: `customer tag ${name}`,
@@ -22,7 +22,7 @@ async function createTag(name: string): Promise<Named | undefined> {
   });
   return created;
 }
-const TagPicker = pickSeveral<Named, Named>({
+const TagPicker = pickSeveral<ChosenRecord, ChosenRecord>({
   title: 'choose_label',
   pageSize: 20,
   search: 'server',
@@ -38,6 +38,6 @@ export const SelectSyncTags = ({
   selectSyncTagsList,
   onComplete,
 }: {
-  selectSyncTagsList?: readonly Named[];
-  onComplete: (chosen: Named[]) => void;
+  selectSyncTagsList?: readonly ChosenRecord[];
+  onComplete: (chosen: ChosenRecord[]) => void;
 }) => <TagPicker selected={selectSyncTagsList} onComplete={onComplete} />;
