@@ -91,7 +91,7 @@ export function changeLine<D extends Doc, L extends Line>(
   if (rules.isEmpty(changed)) return position < 0 ? lines : lines.filter((_, index) => index !== position);
   const recomputed = rules.recompute(changed, place);
   const line = rules.normalise?.(recomputed) ?? recomputed;
-  if (rules.single) return [line];
+  if (rules.hasOneLine) return [line];
   return position < 0 ? [...lines, line] : lines.map((old, index) => (index === position ? line : old));
 }
 

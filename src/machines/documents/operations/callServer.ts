@@ -8,7 +8,7 @@ import { findCall } from './findCall';
 import { noteAnswered } from './findNew';
 import type { OperationCall, OperationRun } from './operationRun';
 
-export type Reply<D> =
+export type OperationReply<D> =
   | { is: 'accepted'; answer: OperationAnswer<D> }
   | { is: 'stopped'; objection: OperationObjection<D>; save: CallStatus<OperationAnswer<D>> } // `save`: the document may have been stored all the same
   | { is: 'refused'; failure: Refusal }
@@ -17,7 +17,7 @@ export type Reply<D> =
 export async function callServer<D extends Doc, L extends Line>(
   run: OperationRun<D, L>,
   call: OperationCall<D>,
-): Promise<Reply<D>> {
+): Promise<OperationReply<D>> {
   const { kind, operation } = run;
   const response = await transmit(run, call);
   const objections = [...(operation.objections ?? []), stockShort<D, L>('stock_short', kind.lines)];

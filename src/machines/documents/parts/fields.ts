@@ -3,13 +3,13 @@ import type { TextInput } from 'react-native';
 
 /** The fields of a list's rows: Enter goes on to the next row. */
 export interface Fields {
-  hold(variant: string, field: TextInput | null): void;
-  next(variant: string): void;
+  register(variant: string, field: TextInput | null): void;
+  focusNext(variant: string): void;
 }
 /** For the row's field. */
 export function useField(fields: Fields | undefined, variant: string): { ref?: Ref<TextInput>; onNext?(): void } {
-  const ref = useCallback((field: TextInput | null) => fields?.hold(variant, field), [fields, variant]);
-  const onNext = useCallback(() => fields?.next(variant), [fields, variant]);
+  const ref = useCallback((field: TextInput | null) => fields?.register(variant, field), [fields, variant]);
+  const onNext = useCallback(() => fields?.focusNext(variant), [fields, variant]);
   return fields ? { ref, onNext } : {};
 }
 /** `variants`: of the rows, from the top. */
@@ -19,11 +19,11 @@ export function useFields(variants: readonly string[]): Fields {
   return useMemo(() => {
     const inputs = new Map<string, TextInput>();
     return {
-      hold(variant, field) {
+      register(variant, field) {
         if (field) inputs.set(variant, field);
         else inputs.delete(variant);
       },
-      next(variant) {
+      focusNext(variant) {
         const at = latestVariants.current.lastIndexOf(variant); // a page may begin with the end of the one before it
         const nextInput = inputs.get(latestVariants.current[at + 1] ?? '');
         if (nextInput) nextInput.focus();

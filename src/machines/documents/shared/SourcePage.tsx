@@ -12,7 +12,7 @@ interface Props<R extends Doc, F extends DocumentFilter> {
   /** Number of the document that the open one is made from already. */
   selected?: string;
   hasGoods: boolean;
-  words: { broken: TextKey; link: TextKey; unlink: TextKey };
+  texts: { broken: TextKey; link: TextKey; unlink: TextKey };
   /** Gives what is taken from the document; undefined: nothing, and the user knows why, or has turned back. */
   check(chosen: R): R | undefined | Promise<R | undefined>;
   /** Called only if the choice has changed; undefined: the open document isn't made from another one any more. */
@@ -24,18 +24,18 @@ export function SourcePage<R extends Doc, F extends DocumentFilter>({
   filter,
   selected,
   hasGoods,
-  words,
+  texts,
   check,
   onComplete,
 }: Props<R, F>) {
   const { goBack } = useAppNavigation();
   const complete = async (chosen: R | undefined) => {
-    if (chosen && !chosen.id) return Modal.alert(t('alert'), t(words.broken));
+    if (chosen && !chosen.id) return Modal.alert(t('alert'), t(texts.broken));
     const checked = chosen && (await check(chosen));
     if (chosen && !checked) return;
-    if (hasGoods && !(await confirm([t(checked ? words.link : words.unlink)]))) return;
+    if (hasGoods && !(await confirm([t(checked ? texts.link : texts.unlink)]))) return;
     onComplete(checked);
     goBack();
   };
-  return <SourceChoice source={source} filter={filter} chosen={selected} onConfirm={complete} onSame={goBack} />;
+  return <SourceChoice source={source} filter={filter} chosen={selected} onConfirm={complete} onUnchanged={goBack} />;
 }

@@ -31,7 +31,7 @@ export const chainGoods =
     setPrices: (rows: ChainVariant[], doc: D, user: User) => ChainVariant[] | Promise<ChainVariant[]>,
   ) =>
   async (
-    { by, value, more, offset, limit }: DocumentGoodsQuery,
+    { by, value, extraQuery, offset, limit }: DocumentGoodsQuery,
     doc: D,
     user: User,
   ): Promise<ApiResult<ChainVariant[]>> => {
@@ -47,7 +47,7 @@ export const chainGoods =
             ? {}
             : { query_name: value }),
       ...queryOf(doc, by, user),
-      ...more,
+      ...extraQuery,
     });
     return response.isSuccess() ? success({ data: await setPrices([...rowsIn(response)], doc, user) }) : response;
   };
@@ -205,13 +205,13 @@ export const refreshAll =
     };
   };
 /** For `page.refresh`, after the goods are known: units that were changed in the archive. */
-export const unitsOfToday =
+export const refreshUnits =
   <D extends Doc, L extends Line>(rules: Pick<LineRules<D, L>, 'field'>): Refresh<D> =>
   async ({ id }) => ({
     applyTo: (doc) => (id ? withLines(rules, doc, filterProductModifiedUnit(linesOf(rules, doc))) : doc),
   });
 /** For `page.refresh`: what is in the kits. */
-export const kitsWithin =
+export const refreshKits =
   <D extends Doc, L extends Line>(rules: Pick<LineRules<D, L>, 'field'>): Refresh<D> =>
   async (doc) => {
     const kits = new Map(
@@ -230,7 +230,7 @@ export const kitsWithin =
  * For `refreshLines`, where prices can't be typed: nobody has agreed to them until the document is stored. Until then
  * its goods cost what they would if they were chosen today.
  */
-export const atTodaysPrice =
+export const withTodaysPrice =
   <D extends Doc, L extends Line>(rules: LineList<D, L>) =>
   (line: L, goods: ChainVariant, doc: D): L => {
     const unit = { unitText: line.use_unit, unitRate: line.use_unit_rate };

@@ -9,11 +9,11 @@ import { today } from './dates';
 export const defineList = <R extends Doc, F extends DocumentFilter = DocumentFilter>(list: DocumentsList<R, F>) =>
   list as unknown as DocumentsList<R>;
 /** What all lists begin with. */
-export const anything: DocumentFilter = { text: '', state: '', dateType: '', from: '', to: '' };
+export const emptyFilter: DocumentFilter = { text: '', state: '', dateType: '', from: '', to: '' };
 /** What was written today: for the `get start()` of a list that begins so. */
-export const ofToday = (): DocumentFilter => {
+export const todaysFilter = (): DocumentFilter => {
   const day = today(new Date());
-  return { ...anything, dateType: 'CREATED_DATE', from: day, to: day };
+  return { ...emptyFilter, dateType: 'CREATED_DATE', from: day, to: day };
 };
 
 const idOf = (one: string | Choice): string => (typeof one === 'string' ? one : one.id);

@@ -10,12 +10,12 @@ import { stockShort } from '../operations/answers';
 export const isNew = ({ id }: Doc): boolean => !id;
 /** Nobody has audited it yet: it can be changed. */
 export const isWaiting = ({ state_code = 10 }: Doc): boolean => state_code === 10;
-export const inState =
+export const isInState =
   (...codes: number[]) =>
   ({ id, state_code = 10 }: Doc): boolean =>
     Boolean(id) && codes.includes(state_code);
 /** A document can only be taken back where it was made. */
-export const madeHere = ({ create_location_id }: Doc, { locationId }: User): boolean =>
+export const isMadeHere = ({ create_location_id }: Doc, { locationId }: User): boolean =>
   create_location_id === locationId;
 
 /**
@@ -91,7 +91,7 @@ export function saveOperations<D extends Doc>(
     },
     update: {
       ...save,
-      isVisible: inState(10),
+      isVisible: isInState(10),
       call: calls.update,
       resultPage: { type: 'save', money: 'sent', continueTo: 'list' },
       texts: {
@@ -104,7 +104,7 @@ export function saveOperations<D extends Doc>(
     },
     audit: {
       ...audit,
-      isVisible: inState(10),
+      isVisible: isInState(10),
       call: calls.audit,
       resultPage: { type: 'audit', money: 'answer', continueTo: 'list' },
       texts: { loading: 'auditing', logCommand: 'audit', logContent: 'audit_order_no', verb: '审核' },
@@ -137,7 +137,7 @@ export const writeOperations = <D extends Doc>(
       ...byId(calls.remove),
       label: 'delete',
       right: rights.delete,
-      isVisible: inState(10),
+      isVisible: isInState(10),
       question: () => ({ lines: [t('confirm_delete_document')], confirm: 'delete', isDestructive: true }),
       resultPage: { type: 'delete', money: 'document', continueTo: 'list' },
       texts: { loading: 'deleting', logCommand: 'delete', logContent: 'delete_order_no', verb: '删除' },
@@ -162,7 +162,7 @@ export const voidOperation = <D extends Doc>(
   ...byId(call),
   label: 'cancellation',
   right,
-  isVisible: (doc, user) => inState(20)(doc) && madeHere(doc, user),
+  isVisible: (doc, user) => isInState(20)(doc) && isMadeHere(doc, user),
   question: () => ({ lines: [t('sure_void_document', { type: t(type) })], isDestructive: true }),
   resultPage: { type: 'cancel', money: 'document', continueTo: 'list' },
   texts: { loading: 'canceling', logCommand: 'cancellation', logContent: 'cancel_order_no', verb: '作废' },
@@ -177,7 +177,7 @@ export const antiAuditOperation = <D extends Doc>(
   ...byId(call),
   label: 'anti_audit',
   right,
-  isVisible: (doc, user) => inState(20)(doc) && madeHere(doc, user),
+  isVisible: (doc, user) => isInState(20)(doc) && isMadeHere(doc, user),
   question: (doc) => ({ lines: [t('do_you_confirm_anti_audit_order', { type: t(type) }), ...effectText(undoes, doc)] }),
   objections: [stockShort('goods_gone_again')],
   resultPage: { type: 'antiAudit', money: 'document', continueTo: 'list' },
@@ -193,7 +193,7 @@ export const copyOperation = <D extends Doc>(
   ...byId(call),
   label: 'copy',
   right,
-  isVisible: (doc, { rights }) => inState(10, 20)(doc) && Boolean(rights[right]),
+  isVisible: (doc, { rights }) => isInState(10, 20)(doc) && Boolean(rights[right]),
   creates: true,
   keepsDraft: true,
   question: () => ({ lines: [t('do_you_confirm_copy', { type: t(type) })] }),

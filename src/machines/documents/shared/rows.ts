@@ -189,7 +189,7 @@ export const salesmanRow = <D extends Doc>(
   ...overrides,
 });
 /** For `page.refresh`: whoever has left the store is not shown as its salesperson; the document keeps the old one. */
-export const salesmanHere =
+export const refreshSalesman =
   <D extends Doc>(store: keyof D & string) =>
   async (doc: D): Promise<Refreshed<D>> => {
     if (!doc.salesman_staff_id) return { applyTo: (current) => current };

@@ -8,7 +8,7 @@ import { multiplyLine, noQuantity, totals } from '../lines/lines';
 import { deletedGoods, otherMainSupplier } from '../operations/answers';
 import {
   antiAuditOperation,
-  anything,
+  emptyFilter,
   authorRows,
   chainGoods,
   copyOperation,
@@ -19,7 +19,7 @@ import {
   memoRow,
   newLine,
   pageByState,
-  salesmanHere,
+  refreshSalesman,
   salesmanRow,
   voidOperation,
   warehouseRow,
@@ -70,7 +70,7 @@ export const sample = {
     title,
     searchPlaceholder: title,
     load: calls.find,
-    initialFilter: anything,
+    initialFilter: emptyFilter,
     toQuery: listQuery,
     dateTypes: [],
     filters: [],
@@ -87,7 +87,7 @@ export const sample = {
     title,
     rows: [salesmanRow<Sample>('location_id', 'staff_required_inventory'), memoRow<Sample>()],
     isEditable: isWaiting,
-    refresh: salesmanHere('location_id'),
+    refresh: refreshSalesman('location_id'),
     checks: [hasLines(lines)],
   },
   operations: {

@@ -19,11 +19,11 @@ import { labelledText } from './labelledText';
 /** One line of a document of the bridge. */
 export const ProductCard = memo(function ProductCard({
   line,
-  typed,
-  wrong,
-  hidden,
+  typedCount,
+  error,
+  hidesMoney,
   editable,
-  acts,
+  showsButtons,
   fields,
   rules,
   onOpen,
@@ -43,7 +43,7 @@ export const ProductCard = memo(function ProductCard({
       id={id}
       name={title}
       label={t('delete')}
-      disabled={!acts}
+      disabled={!showsButtons}
       onPress={() => editable && onDone(line, '0', true)}
     >
       <View style={cardLook.card}>
@@ -54,7 +54,7 @@ export const ProductCard = memo(function ProductCard({
             </Text>
             {Boolean(spec) && <Text size="xs">{labelledText('specification', spec)}</Text>}
             {Boolean(barcode) && <Text size="xs">{labelledText('goods_barcode', barcode)}</Text>}
-            <Price price={hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)} unit={use_unit} />
+            <Price price={hidesMoney ? HIDDEN_TEXT : figureText(line.use_unit_price)} unit={use_unit} />
             {isPositive(gift) && (
               <Text size="xs">
                 {t('donate')}
@@ -64,13 +64,13 @@ export const ProductCard = memo(function ProductCard({
             {lot !== undefined && lot !== '' && <LotNumber number={lot} />}
           </Press>
           <View style={styles.count}>
-            {acts ? (
+            {showsButtons ? (
               <Stepper
-                name={title}
+                label={title}
                 value={count}
-                typed={typed}
+                typedCount={typedCount}
                 disabled={!editable}
-                field={ref}
+                inputRef={ref}
                 onNext={onNext}
                 onType={(quantity) => hasUnit() && onType(line, quantity)}
                 onDone={(quantity, pressed) => hasUnit() && onDone(line, quantity, pressed)}
@@ -82,7 +82,7 @@ export const ProductCard = memo(function ProductCard({
               </Text>
             )}
             <WhiteSpace size="xxs" />
-            <Money size="sm" hiddenMoney={hidden} price={moneyFormatter(line.detail_money)} />
+            <Money size="sm" hiddenMoney={hidesMoney} price={moneyFormatter(line.detail_money)} />
           </View>
         </View>
         {Boolean(remark) && (
@@ -90,9 +90,9 @@ export const ProductCard = memo(function ProductCard({
             {labelledText(rules?.remarkLabel ?? 'remark', remark)}
           </Text>
         )}
-        {wrong !== undefined && (
+        {error !== undefined && (
           <Text role="alert" size="xs" color="error" style={styles.remark}>
-            {wrong}
+            {error}
           </Text>
         )}
       </View>

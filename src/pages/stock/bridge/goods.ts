@@ -6,7 +6,7 @@ import { type ApiResult, type Query, rowsIn, success } from '@/core/server/http'
 import { perSession } from '@/core/server/session';
 import type { TextKey } from '@/core/texts';
 import type { DocumentGoodsQuery, LineList } from '@/machines/documents/kind';
-import { atTodaysPrice, refreshLines } from '@/machines/documents/shared/goods';
+import { withTodaysPrice, refreshLines } from '@/machines/documents/shared/goods';
 import type { ChainVariant, GoodsCategory, SubUnit } from '@/machines/pickers/chainProducts';
 import type { BridgeLine, BridgeOrder } from './kind';
 import { TRANSFER_UNIT } from './kind';
@@ -71,7 +71,7 @@ export const findGoods =
   <D extends BridgeOrder>(
     extraQuery: (doc: D, by: DocumentGoodsQuery['by']) => Query,
   ): LineList<D, BridgeLine>['loadGoods'] =>
-  async ({ by, value, more, offset, limit }: DocumentGoodsQuery, doc) => {
+  async ({ by, value, extraQuery: more, offset, limit }: DocumentGoodsQuery, doc) => {
     const [response, config] = await Promise.all([
       getProductList({
         offset,
@@ -143,7 +143,7 @@ export const refreshGoods = <D extends BridgeOrder>(rules: LineList<D, BridgeLin
     rules,
     () => true,
     (line, goods, doc) =>
-      doc.id || rules.editorRows?.includes('price') ? withRate(line, goods) : atTodaysPrice(rules)(line, goods, doc),
+      doc.id || rules.editorRows?.includes('price') ? withRate(line, goods) : withTodaysPrice(rules)(line, goods, doc),
   );
 
 interface StockOptions {

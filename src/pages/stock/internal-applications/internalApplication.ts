@@ -11,7 +11,7 @@ import { verifyQty } from '@/machines/documents/lines/checks';
 import { noQuantity, totals } from '@/machines/documents/lines/lines';
 import { deletedGoods, negativeStock } from '@/machines/documents/operations/answers';
 import {
-  anything,
+  emptyFilter,
   authorRows,
   chainGoods,
   CREATED_OR_AUDITED,
@@ -20,14 +20,14 @@ import {
   defineList,
   hasLines,
   headerFilled,
-  inState,
-  kitsWithin,
+  isInState,
+  refreshKits,
   linesRight,
   listQuery,
   readOnlyRow,
   refreshAll,
   refreshLines,
-  salesmanHere,
+  refreshSalesman,
   today,
   withStock,
   writeOperations,
@@ -108,7 +108,8 @@ const {
   [deletedGoods(lines, { nextOperation: 'audit' }), negativeStock()],
 );
 /** The store that is to get the goods only reads it. */
-const corrects = (order: InnerApplyOrder, user: User) => inState(10)(order) && opensApplication(order, user) === 'page';
+const corrects = (order: InnerApplyOrder, user: User) =>
+  isInState(10)(order) && opensApplication(order, user) === 'page';
 const asksSave: Operation<InnerApplyOrder>['question'] = (order) => {
   const names = isDirect(order) ? lackingGoods(order) : [];
   return names.length ? { lines: [t('may_fall_short', { names: joinNames(names) })] } : save.question();
@@ -230,7 +231,7 @@ export const internalApplication = {
     title: 'menu_internal_apply_order',
     searchPlaceholder: 'search_order_no',
     load: innerApplyCalls.find,
-    initialFilter: { ...anything, out_location_id_list: [], in_location_id_list: [], reason_list: [] },
+    initialFilter: { ...emptyFilter, out_location_id_list: [], in_location_id_list: [], reason_list: [] },
     toQuery: (filter) => ({ ...listQuery(filter), query_name: filter.text.trim(), ...locationAndZoneId() }),
     states: [
       ['all_in', ''],
@@ -302,8 +303,8 @@ export const internalApplication = {
     canAddGoods,
     refresh: refreshAll(
       refreshLines(lines, () => true),
-      salesmanHere('out_location_id'),
-      kitsWithin(lines),
+      refreshSalesman('out_location_id'),
+      refreshKits(lines),
     ),
     checks: [
       headerFilled([receiver, warehouse, ...staffRows]),

@@ -25,7 +25,7 @@ import {
   isWaiting,
   listQuery,
   memoRow,
-  ofToday,
+  todaysFilter,
   onLines,
   ownStore,
   readOnlyRow,
@@ -62,7 +62,10 @@ const lines: LineList<LossOrder, LossLine> = {
   },
   recompute: (line) => multiplyLine(line, 'goods'), // its money has 2 decimals
   isEmpty: noQuantity,
-  async loadGoods({ by, value, more, ...page }, { location_id, mode = 'NORMAL' }): Promise<ApiResult<ChainVariant[]>> {
+  async loadGoods(
+    { by, value, extraQuery, ...page },
+    { location_id, mode = 'NORMAL' },
+  ): Promise<ApiResult<ChainVariant[]>> {
     const [first = ''] = [value].flat(); // a category comes with all below it
     const goods = listedGoods.get(`${location_id} ${first}`);
     if (by === 'ids' && goods) return success({ data: [variantOf(goods)] });
@@ -74,7 +77,7 @@ const lines: LineList<LossOrder, LossLine> = {
       mode,
       ...(by === 'category' ? { product_type_id: first } : { product_query_name: first }),
       ...(by === 'ids' && { limit: 20 }),
-      ...more,
+      ...extraQuery,
     });
     if (!response.isSuccess()) return response as ApiResult<never>;
     const rows = rowsIn(response).filter((one) => by !== 'ids' || one.product_variant_id === first);
@@ -177,7 +180,7 @@ export const loss = {
     searchPlaceholder: 'search_order_no',
     load: lossCalls.find,
     get initialFilter() {
-      return { ...ofToday(), reason_list: [] };
+      return { ...todaysFilter(), reason_list: [] };
     },
     toQuery: ({ reason_list, ...filter }) => ({
       ...listQuery(filter),

@@ -5,7 +5,7 @@ import { locationAndZoneId } from '@/core/rights/scope';
 import { currentUser } from '@/core/rights/user';
 import type { Query } from '@/core/server/http';
 import type { Doc, DocumentFilter } from '@/machines/documents/kind';
-import { anything, CREATED_OR_AUDITED, listQuery } from '@/machines/documents/shared';
+import { emptyFilter, CREATED_OR_AUDITED, listQuery } from '@/machines/documents/shared';
 import type { PageQuery } from '@/machines/lists/usePaged';
 import { chooseGoods, chooseStores } from '@/machines/pickers/choose';
 
@@ -28,7 +28,7 @@ export interface ProcessingFilter extends DocumentFilter {
   produce_variant_id_list: Choice[];
 }
 export const initialFilter: ProcessingFilter = {
-  ...anything,
+  ...emptyFilter,
   location_id_list: [],
   material_variant_id_list: [],
   produce_variant_id_list: [],

@@ -21,7 +21,7 @@ import {
   defineList,
   hasLines,
   headerFilled,
-  inState,
+  isInState,
   isAudit,
   isWaiting,
   linesRight,
@@ -29,7 +29,7 @@ import {
   memoRow,
   newLine,
   ofStore,
-  ofToday,
+  todaysFilter,
   ownStore,
   refreshLines,
   salesmanRow,
@@ -186,7 +186,7 @@ export const materialRequisition = {
     load: materialRequisitionCalls.find,
     get initialFilter() {
       return {
-        ...ofToday(),
+        ...todaysFilter(),
         location_id_list: [],
         out_storehouse_num_list: [],
         in_storehouse_num_list: [],
@@ -241,7 +241,7 @@ export const materialRequisition = {
   operations: {
     copy: {
       ...copy,
-      isVisible: inState(10, 20),
+      isVisible: isInState(10, 20),
       resultPage: { type: 'copy', money: 'none', continueTo: 'list' },
       texts: {
         ...copy.texts,
@@ -264,7 +264,7 @@ export const materialRequisition = {
         'produce_material_order',
         'goods_go_back',
       ),
-      isVisible: inState(20),
+      isVisible: isInState(20),
     },
   },
   amount: false,

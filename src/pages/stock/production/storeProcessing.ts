@@ -58,7 +58,7 @@ export const products: LineList<LocationProduceOrder, ProcessedLine> = {
     { isPriced: true },
   ),
   title: 'process_product',
-  single: true,
+  hasOneLine: true,
   warehouse: room,
   isUnitFixed: () => true,
   editorRows: ['unit', 'prices', 'memo'],

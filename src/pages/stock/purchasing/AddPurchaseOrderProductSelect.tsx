@@ -10,7 +10,7 @@ import { CategoryGoods, toPage } from '@/machines/documents/goods/GoodsPage';
 import { FoundGoods, type GoodsTemplate, TemplateGoods } from '@/machines/documents/goods/panes';
 import { StartPage } from '@/machines/documents/goods/StartPage';
 import type { OpenDocument } from '@/machines/documents/open/openDocument';
-import { useNewGuard } from '@/machines/documents/page/HeaderForm';
+import { useLeaveQuestionForNew } from '@/machines/documents/page/leaveQuestion';
 import { WithDocument } from '@/machines/documents/page/WithDocument';
 import { chooseStore, chooseSupplier } from '@/machines/pickers/choose';
 import { type PurchaseOrder, purchaseOrderTemplateList } from './api';
@@ -30,7 +30,7 @@ function Start({ document }: { document: OpenDocument<PurchaseOrder> }) {
   const store = useOpen(document, ({ values }) => values.location_name);
   const supplier = useOpen(document, ({ values }) => values.supplier_name);
   const isReady = useOpen(document, ({ values }) => Boolean(values.location_id && values.supplier_id));
-  useNewGuard({ kind, document });
+  useLeaveQuestionForNew({ kind, document });
   const logStart = useEffectEvent(() => isSaved || toviLog('新增采购单'));
   useEffect(() => void logStart(), []);
   // Another store or supplier has other goods and prices.
@@ -61,7 +61,7 @@ function Start({ document }: { document: OpenDocument<PurchaseOrder> }) {
               kind={kind}
               document={document}
               load={() => templatesOf(document.get().values)}
-              none="no_purchase_templates"
+              emptyText="no_purchase_templates"
             />
           ),
         ],

@@ -18,8 +18,8 @@ const fees: readonly Fee[] = ['shipping_fee', 'other_fee'];
 const chargedOn = (line: ReceiveLine): Fee[] => fees.filter((fee) => !isZero(line[fee]));
 
 const ReceiveRow = memo(function ReceiveRow(row: RowProps<ReceiveLine>) {
-  const { line, hidden } = row;
-  const shares = chargedOn(line).map((fee) => `${t(fee)} ${hidden ? HIDDEN_TEXT : moneyText(line[fee])}`);
+  const { line, hidesMoney } = row;
+  const shares = chargedOn(line).map((fee) => `${t(fee)} ${hidesMoney ? HIDDEN_TEXT : moneyText(line[fee])}`);
   return <LineRow {...(row as unknown as RowProps<Line>)} more={shares} />;
 });
 

@@ -9,7 +9,7 @@ import { totals } from '@/machines/documents/lines/lines';
 import { deletedGoods, otherMainSupplier } from '@/machines/documents/operations/answers';
 import {
   antiAuditOperation,
-  anything,
+  emptyFilter,
   attachmentRow,
   auditSetsDay,
   authorRows,
@@ -29,7 +29,7 @@ import {
   readOnlyRow,
   refreshAll,
   refreshLines,
-  salesmanHere,
+  refreshSalesman,
   suppliedHeader,
   today,
   writeOperations,
@@ -158,7 +158,7 @@ export const receiveOrder = {
     searchPlaceholder: 'search_purchases',
     load: getReceiveOrders,
     initialFilter: {
-      ...anything,
+      ...emptyFilter,
       location_id_list: [],
       supplier_id_list: [],
       salesman_staff_id_list: [],
@@ -214,7 +214,7 @@ export const receiveOrder = {
     isEditable: isWaiting,
     refresh: refreshAll(
       refreshLines(lines, ({ id, purchase_receive_list: from }) => Boolean(id || from?.length)),
-      salesmanHere('location_id'),
+      refreshSalesman('location_id'),
       supplierFreight,
     ),
     checks: [...checks, linesRight(lines)],

@@ -46,10 +46,10 @@ export function Goods(page: { id?: string }) {
   const Download = page.id ? WithGoods : AwaitingGoods;
   return (
     <Download store={() => countedStore(page.id)}>
-      <GoodsPage of={stocktakes} categories={phoneCategories} said={progressText} {...page} />
+      <GoodsPage of={stocktakes} categories={phoneCategories} summarize={progressText} {...page} />
     </Download>
   );
 }
 export const Search = (page: { id?: string; autoScan?: boolean }) => (
-  <GoodsSearch of={stocktakes} said={progressText} {...page} />
+  <GoodsSearch of={stocktakes} summarize={progressText} {...page} />
 );

@@ -5,7 +5,7 @@ import { Toast } from '@/core/overlay';
 import { fail, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { DocumentMenuEntry, Operation } from '@/machines/documents/kind';
-import { inState, isNew } from '@/machines/documents/shared';
+import { isInState, isNew } from '@/machines/documents/shared';
 import { checkOrderSnapshot, getCheckOrderDetail, type Stocktake } from './api';
 import { readBook } from './book';
 import { applySnapshot } from './valuation';
@@ -30,7 +30,7 @@ export const snapshot = {
   label: 'take_snapshot',
   place: 'menu',
   right: 'checkOrderEditEnable',
-  isVisible: (order) => inState(10)(order) && !order.snapshot_is,
+  isVisible: (order) => isInState(10)(order) && !order.snapshot_is,
   question: () => ({ lines: snapshotQuestion() }),
   sends: 'id',
   keepsDraft: true,

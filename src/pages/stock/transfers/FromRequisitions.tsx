@@ -5,7 +5,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { locationAndZoneId } from '@/core/rights/scope';
 import type { DocumentFilter } from '@/machines/documents/kind';
 import { type DocumentSource, SourcesChoice } from '@/machines/documents/list/SourceChoice';
-import { anything, CREATED_OR_AUDITED, listQuery } from '@/machines/documents/shared';
+import { emptyFilter, CREATED_OR_AUDITED, listQuery } from '@/machines/documents/shared';
 import { chooseOrderingStores } from '@/machines/pickers/choose';
 import { getRequestOrderListByTransferOut, type Requisition } from '@/pages/stock/requisitions';
 import { confirmUnlinking } from './between';
@@ -13,7 +13,7 @@ import { confirmUnlinking } from './between';
 interface Filter extends DocumentFilter {
   in_location_id_list: Choice[];
 }
-const start: Filter = { ...anything, in_location_id_list: [] };
+const start: Filter = { ...emptyFilter, in_location_id_list: [] };
 const sourceFor = (out_location_id: string): DocumentSource<Requisition, Filter> => ({
   title: 'select_requisitions',
   searchPlaceholder: 'search_order_no',
@@ -61,13 +61,13 @@ export function AddTransferOutOrderSelectOrderForm({ from, receiver, chosen, onC
       source={useMemo(() => sourceFor(from), [from])}
       filter={{ ...start, in_location_id_list: receiver ? [receiver] : [] }}
       chosen={chosen}
-      joins={forOneStore}
+      canJoin={forOneStore}
       onConfirm={async (orders) => {
         if (!(await confirmUnlinking(chosen, orders))) return;
         onComplete(orders);
         goBack();
       }}
-      onSame={goBack}
+      onUnchanged={goBack}
     />
   );
 }

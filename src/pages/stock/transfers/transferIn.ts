@@ -12,9 +12,9 @@ import { multiplyLine, noQuantityNorGift, totals } from '@/machines/documents/li
 import { deletedGoods } from '@/machines/documents/operations/answers';
 import {
   antiAuditOperation,
-  anything,
+  emptyFilter,
   attachmentRow,
-  atTodaysPrice,
+  withTodaysPrice,
   authorRows,
   chainGoods,
   chooseAndApply,
@@ -27,10 +27,10 @@ import {
   defineList,
   hasLines,
   headerFilled,
-  inState,
+  isInState,
   isAudit,
   isWaiting,
-  kitsWithin,
+  refreshKits,
   linesRight,
   listQuery,
   memoRow,
@@ -38,7 +38,7 @@ import {
   readOnlyRow,
   refreshAll,
   refreshLines,
-  salesmanHere,
+  refreshSalesman,
   salesmanRow,
   today,
   warehouseRow,
@@ -240,7 +240,7 @@ export const transferIn = {
     title: 'menu_transfer_in_order',
     searchPlaceholder: 'search_order_no',
     load: getTransferInOrders,
-    initialFilter: { ...anything, out_location_id_list: [], settlement_state: '' },
+    initialFilter: { ...emptyFilter, out_location_id_list: [], settlement_state: '' },
     toQuery: (filter, user) => ({
       out_location_id_list: '',
       settlement_state: '',
@@ -303,10 +303,11 @@ export const transferIn = {
       refreshLines(
         lines,
         () => true,
-        (line, goods, order) => (isLinked(order) || !isPriced(goods) ? line : atTodaysPrice(lines)(line, goods, order)),
+        (line, goods, order) =>
+          isLinked(order) || !isPriced(goods) ? line : withTodaysPrice(lines)(line, goods, order),
       ),
-      salesmanHere('in_location_id'),
-      kitsWithin(lines),
+      refreshSalesman('in_location_id'),
+      refreshKits(lines),
     ),
     checks: [headerFilled([sender, warehouse, ...rest]), hasLines(lines), linesRight(lines, verifyQtyTransferIn)],
   },
@@ -318,7 +319,7 @@ export const transferIn = {
       'stock_rises',
     ),
     // Users with the right may do it, even from another store.
-    antiAudit: { ...antiAudit, isVisible: inState(20), texts: { ...antiAudit.texts, loading: 'canceling' } },
+    antiAudit: { ...antiAudit, isVisible: isInState(20), texts: { ...antiAudit.texts, loading: 'canceling' } },
   },
   amount: true,
 } satisfies DocumentKind<TransferIn, TransferInLine>;

@@ -22,13 +22,13 @@ import {
   dayRow,
   defineList,
   headerFilled,
-  inState,
+  isInState,
   isAudit,
   isWaiting,
   linesRight,
   listQuery,
   newLine,
-  ofToday,
+  todaysFilter,
   refreshLines,
   salesmanRow,
   salesmenFilter,
@@ -177,7 +177,7 @@ export const warehouseTransfer = {
     searchPlaceholder: 'search_order_no',
     load: warehouseTransferCalls.find,
     get initialFilter() {
-      return { ...ofToday(), ...noChoices };
+      return { ...todaysFilter(), ...noChoices };
     },
     toQuery: (filter) => ({
       ...listQuery(withStores(filter)),
@@ -224,7 +224,7 @@ export const warehouseTransfer = {
   operations: {
     copy: {
       ...copy,
-      isVisible: inState(10, 20),
+      isVisible: isInState(10, 20),
       resultPage: { type: 'copy', money: 'none', continueTo: 'list' },
       texts: {
         ...copy.texts,
@@ -243,7 +243,7 @@ export const warehouseTransfer = {
         'allocation_order',
         'goods_go_back',
       ),
-      isVisible: inState(20),
+      isVisible: isInState(20),
     },
   },
   amount: false,

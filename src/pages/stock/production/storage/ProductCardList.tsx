@@ -105,12 +105,12 @@ export const ProductCardList = memo(function ProductCardList({
         </Text>
         {editable ? (
           <Stepper
-            name={title}
+            label={title}
             value={line.use_unit_qty}
-            typed={typed}
+            typedCount={typed}
             onType={(quantity) => onType(line, quantity)}
             onDone={(quantity) => onDone(line, quantity)}
-            field={enter.ref}
+            inputRef={enter.ref}
             onNext={enter.onNext}
           />
         ) : (

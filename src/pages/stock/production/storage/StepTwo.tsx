@@ -84,7 +84,7 @@ function Materials({ document, known, wish }: { document: Open; known?: string; 
   const user = useUser();
   const { goBack, push } = useAppNavigation();
   const [press, busy] = usePress<true>();
-  const [complaint, tell] = useComplaint(document);
+  const [complaint, showComplaint] = useComplaint(document);
   useAddress(document, known);
   const lines = useOpen(document, ({ values }) => values.material_list);
   const editable = useOpen(document, ({ values, sending }) => !sending && canWrite(productionStorage, values, user));
@@ -118,7 +118,7 @@ function Materials({ document, known, wish }: { document: Open; known?: string; 
       const objection = materialsRight(order, { forAudit: false, user });
       if (objection) {
         Toast.fail(objection.text, objection.seconds);
-        return tell(objection);
+        return showComplaint(objection);
       }
       const names = unassignedMaterials(order.material_list).map((line) => line.product_title);
       const isConfirmed = !names.length || (await confirm([t('materials_in_no_product', { names: joinNames(names) })]));
