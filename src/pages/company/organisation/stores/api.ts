@@ -61,5 +61,5 @@ export const getRegionList = api.get<{ id: string; query_name?: string }, Region
 /** Makes a code that lets the person work at a point of sale; the old one is worth nothing any more. */
 export const generateAuthBarcode = api.get<{ phone: string; old_auth_barcode: string }, string>(
   `${serverPosPath}/staffs/{phone}/generate_auth_barcode.json`,
-  { makes: true },
+  { writes: true },
 );
