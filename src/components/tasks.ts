@@ -20,7 +20,7 @@ export async function pollTask(
   for (let tries = 0; tries < 11; tries++) {
     await delay(1000);
     const response = await readTask({ id });
-    if (response.isFail() && response.fail().gone) return undefined; // nobody is here to be told
+    if (response.isFail() && response.fail().sessionEnded) return undefined; // nobody is here to be told
     const state = response.isSuccess() ? response.success().data : undefined;
     if (state && isDone(state)) return state;
   }

@@ -36,8 +36,8 @@ const readAll = <T extends readonly unknown[]>(...reads: { [K in keyof T]: () =>
   Promise.all(
     reads.map(async (read) => {
       const response = await read();
-      const { lost, gone } = response.fail();
-      return lost && !gone ? read() : response;
+      const { lost, sessionEnded } = response.fail();
+      return lost && !sessionEnded ? read() : response;
     }),
   ) as Promise<{ [K in keyof T]: ApiResult<T[K]> }>;
 
@@ -110,8 +110,8 @@ export async function readSaleConfig(): Promise<ApiResult<SaleConfig>> {
 export async function downloadConfigOrderForCustomer(): Promise<boolean> {
   try {
     const response = await whileLoading(readSaleConfig(), t('downloading_sale_param'));
-    const { gone } = response.fail();
-    if (response.isFail() && !gone) Toast.warning(reasonOf(response.fail()), 2);
+    const { sessionEnded } = response.fail();
+    if (response.isFail() && !sessionEnded) Toast.warning(reasonOf(response.fail()), 2);
     return response.isSuccess();
   } catch (error) {
     processError(error, '代客下单参数预下载失败');

@@ -49,7 +49,7 @@ function setUpBadLine(fates: readonly Fate[]) {
     const isDone = fate !== 'neverArrives' && fate !== 'fails';
     const data = isDone ? carryOut() : undefined;
     if (fate === 'answered') return success({ data: data as T });
-    return fail({ lost: true, inTrouble: fate === 'fails' || fate === 'failsButDone' || undefined });
+    return fail({ lost: true, serverFailed: fate === 'fails' || fate === 'failsButDone' || undefined });
   };
   const till = openTill(
     billService({
@@ -173,7 +173,7 @@ describe('nobody pays an amount that he has not seen', () => {
     const events: string[] = [];
     const service = billService({
       setMethod: () => answer(billOver(12)),
-      pay: async () => fail<unknown>({ inTrouble: true }),
+      pay: async () => fail<unknown>({ serverFailed: true }),
     });
     const till = openTill(service, { bill, method: 'cash' });
     await till.pay({}, mockTillHost(events));

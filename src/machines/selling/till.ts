@@ -148,7 +148,7 @@ export function openTill<B extends object>(service: BillService<B>, initialState
     // A payment without an answer may have been made, and a refusal may say "paid already".
     const status = await checkPayment(host);
     if (status.is === 'done') return;
-    const hasNoAnswer = refusal.lost && !refusal.inTrouble;
+    const hasNoAnswer = refusal.lost && !refusal.serverFailed;
     if (hasNoAnswer) return host.onUnconfirmed();
 
     // The server has answered this payment, so only an earlier one may still arrive.
@@ -163,7 +163,7 @@ export function openTill<B extends object>(service: BillService<B>, initialState
     const otherPayment = refusal.lost ? undefined : await service.findOtherPayment?.(bill);
     if (otherPayment !== undefined) return state.close({ bill, otherPayment }, host);
     state.set({ needsReload: true }); // points, coupons and prices may have changed: the next attempt reads the bill first
-    const mayMeanNewAmount = service.meansNewAmount?.(refusal) ?? !refusal.inTrouble;
+    const mayMeanNewAmount = service.meansNewAmount?.(refusal) ?? !refusal.serverFailed;
     if (mayMeanNewAmount && !(await reloadBill(host))) return;
     host.onRefused(refusal);
   };

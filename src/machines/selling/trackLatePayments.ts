@@ -30,7 +30,7 @@ export function trackLatePayments<B extends object>(service: BillService<B>, sta
   const scheduleCheck = (bill: B, host: TillHost<B>): void => {
     const check = async () => {
       const response = await service.readStatus(bill);
-      if (isUndecided(response) && !response.fail().gone) return scheduleCheck(bill, host);
+      if (isUndecided(response) && !response.fail().sessionEnded) return scheduleCheck(bill, host);
       if (response.isFail()) return undefined;
       return response.success().data.isPaid ? report(bill, host) : forget(bill);
     };

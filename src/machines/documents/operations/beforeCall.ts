@@ -130,8 +130,8 @@ export async function mergesLatest<D extends Doc, L extends Line>(run: Operation
   if (operation.sends !== 'document' || !id || !canCompare) return true;
   const response = await kind.read(id).finally(host.showLoading(t(operation.texts.loading)));
   if (isUndecided(response)) {
-    const { gone, errors } = response.fail();
-    if (!gone) host.showRefusal(errors);
+    const { sessionEnded, errors } = response.fail();
+    if (!sessionEnded) host.showRefusal(errors);
     return false;
   }
   if (response.isFail()) return true; // the call itself will say why

@@ -31,8 +31,9 @@ export const auditSeveral =
       const ids = orders.map(({ id = '' }) => id);
       const response = emptyIsLost(await call(ids, account_id));
       if (!response.isSuccess()) {
-        const { lost, gone, inTrouble, errors } = response.fail();
-        if (!gone) chainAlertError(lost && !inTrouble ? t('step_unknown') : (errors ?? reasonOf(response.fail())));
+        const { lost, sessionEnded, serverFailed, errors } = response.fail();
+        if (!sessionEnded)
+          chainAlertError(lost && !serverFailed ? t('step_unknown') : (errors ?? reasonOf(response.fail())));
         return Boolean(lost);
       }
       const state = await pollTask(response.success().data, tells);

@@ -49,7 +49,8 @@ export async function findWorkingStore(place: SignInPlace): Promise<WorkingStore
     readStores(place.location_zone_id),
   ]);
   // While the service is in trouble, a region can be entered all the same: its store is looked for again later.
-  const isUnanswered = (refusal: Refusal) => isUnreachable(refusal) || (kind === 'headquarters' && refusal.inTrouble);
+  const isUnanswered = (refusal: Refusal) =>
+    isUnreachable(refusal) || (kind === 'headquarters' && refusal.serverFailed);
   const refusal = [headquarters?.fail(), stores.fail()].find((one) => one && isUnanswered(one));
   if (refusal) return { is: 'unanswered', refusal };
   const stock = headquarters?.isSuccess() ? (headquarters.success().data ?? {}) : place;

@@ -44,7 +44,7 @@ export async function voidMaterial(id: string): Promise<void> {
       }),
       appLog: `作废进件[${id}]`,
       onDone: () => void Toast.success(t('cancel_success'), 1),
-      onRefused: (refusal) => void (errors = refusal.gone ? undefined : reasonOf(refusal)),
+      onRefused: (refusal) => void (errors = refusal.sessionEnded ? undefined : reasonOf(refusal)),
       crashTitle: '作废支付进件失败',
     });
     if (errors === undefined) return;

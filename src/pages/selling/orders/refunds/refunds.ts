@@ -160,7 +160,7 @@ export async function decideRefund(action: RefundTarget, decision: Decision): Pr
       'items' in action ? `退款审批${t('batch')}${t(decision.agree ? 'agree_refund' : 'refuse_refund')}` : content,
     onDone: (states) => showOutcome(states, items.length, decision),
     onRefused(refusal: Refusal) {
-      if (!isAnswered(refusal) || refusal.inTrouble) return showErrors(refusal);
+      if (!isAnswered(refusal) || refusal.serverFailed) return showErrors(refusal);
       Modal.alert(t('operation_fail'), reasonOf(refusal), [{ text: t('confirm') }], 'error', { maskClosable: false });
       dialog.read = topLayerClosed();
       return undefined;

@@ -43,11 +43,12 @@ export async function createAndAudit(doc: BridgeApplication): Promise<ApiResult<
   const auditResponse = await auditOrder(toRecord({ ...doc, id }));
   if (auditResponse.isSuccess()) return response;
   const failure = auditResponse.fail();
-  if (failure.gone) return fail(failure);
+  if (failure.sessionEnded) return fail(failure);
   const storedResponse = await readApplication(id);
   const stored = storedResponse.isSuccess() ? storedResponse.success().data : undefined;
   if (stored && !isWaiting(stored)) return response; // only the answer was lost
-  const reason = failure.lost && !failure.inTrouble ? t(stored ? 'step_not_done' : 'step_unknown') : reasonOf(failure);
+  const reason =
+    failure.lost && !failure.serverFailed ? t(stored ? 'step_not_done' : 'step_unknown') : reasonOf(failure);
   return success({ data: { id, order_no: id, state_code: 10, updated_at: stored?.updated_at, stopped: reason } });
 }
 const stopped: FindObjection<BridgeApplication> = ({ answer }) =>

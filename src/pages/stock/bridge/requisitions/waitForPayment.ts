@@ -72,7 +72,7 @@ export function waitForPayment(number: string): Promise<VeskoRequisition | undef
 
 /** Only an answer that can't change any more ends the wait. */
 function endOf(response: ApiResult<VeskoRequisition>): End | undefined {
-  if (response.fail().gone) return { is: 'dropped' };
+  if (response.fail().sessionEnded) return { is: 'dropped' };
   if (response.isFail()) return isUndecided(response) ? undefined : { is: 'unknown' };
   const order = response.success().data as VeskoRequisition | undefined; // some answers are empty
   const isDecided = order && (order.request_order_state_code !== WAITING || order.pay_state === 'FAILED');

@@ -67,7 +67,7 @@ export async function prepareSecondStep(document: Open): Promise<boolean> {
   try {
     const response = await readMaterials(document);
     if (!response.isSuccess()) {
-      if (!response.fail().gone) chainAlertError(reasonOf(response.fail()));
+      if (!response.fail().sessionEnded) chainAlertError(reasonOf(response.fail()));
       return false;
     }
   } catch (error) {

@@ -82,7 +82,7 @@ export async function runTaskStep(
       operate_func: t('production_task_order'),
     }),
     appLog: `${logText}[${task.order_no}]`,
-    onRefused: ({ errors, gone }) => !gone && chainAlertError(errors),
+    onRefused: ({ errors, sessionEnded }) => !sessionEnded && chainAlertError(errors),
     crashTitle: `${logText}失败`,
     onDone: () =>
       done({
