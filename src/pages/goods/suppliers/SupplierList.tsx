@@ -14,7 +14,7 @@ import { listPage } from '@/machines/lists/ListPage';
 import { type PlaceFilter, choosablePlace, placeOf } from '@/machines/lists/place';
 import { getSuppliers, type SupplierRecord } from '@/machines/pickers/api';
 import { chooseStore } from '@/machines/pickers/choose';
-import { removeSuppliers } from './steps';
+import { confirmAndDeleteSuppliers } from './steps';
 import { storesOf } from './supplierStores';
 
 const start: PlaceFilter = { text: '' };
@@ -24,7 +24,8 @@ const removal: ListAction<SupplierRecord, PlaceFilter> = {
   label: 'delete',
   kind: 'quiet',
   isVisible: ({ user }) => user.rights.supplierDeleteEnable ?? false,
-  run: (chosen, context) => removeSuppliers(chosen, placeOf(context.filter, context.user).id, context.user, context),
+  run: (chosen, context) =>
+    confirmAndDeleteSuppliers(chosen, placeOf(context.filter, context.user).id, context.user, context),
 };
 function edit({ filter, user, navigation }: ListContext<PlaceFilter>, id?: string) {
   const location = placeOf(filter, user);

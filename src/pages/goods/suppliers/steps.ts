@@ -33,7 +33,7 @@ export const deletion = (suppliers: readonly Choice[], location_id: string) => (
 export const deletionQuestion = (location: string, user: User): string =>
   t(isChainWide(location, user) ? 'head_delete_supplier' : 'location_delete_supplier');
 
-export function removeSuppliers(
+export function confirmAndDeleteSuppliers(
   suppliers: readonly Choice[],
   location: string,
   user: User,

@@ -15,7 +15,7 @@ import { Press } from '@/kit/base/Press';
 import { divider_color, gray_tip_text } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { readProperties } from '../api';
-import { type ChosenProperty, type ChosenValue, withoutValue, withPresetValue, withTaken } from '../properties';
+import { type ChosenProperty, type ChosenValue, withoutValue, withPresetValue, withChosenValues } from '../properties';
 
 /** What a product takes of the library's methods, or of its add-ons. */
 export interface ChosenProperties {
@@ -57,7 +57,7 @@ export function ChosenValues({ at, form }: { at: number; form: EditedRecord<Chos
     if (!chosen) return;
     const numbers = new Set(chosen.map((value) => value.property_value_num));
     form.change(({ list }) => ({
-      list: withTaken(list, [library], (_, n) => numbers.has(n)),
+      list: withChosenValues(list, [library], (_, n) => numbers.has(n)),
     }));
   };
   return (

@@ -90,7 +90,7 @@ const Tags = pickSeveral<Tag, Tag, { location_id?: string }>({
         title: 'create_tag',
         max: 10,
         duplicateText: 'tag_repeated',
-        parentId: location_id,
+        storeId: location_id,
         call: (name) => createTag({ name, location_id }),
         readAll: () => getProductTagList({ location_id }),
         crashTitle: '新增标签失败',

@@ -20,7 +20,7 @@ import {
   type ChosenValue,
   type PropertyType,
   withoutProperty,
-  withTaken,
+  withChosenValues,
 } from '../properties';
 import { ChosenValues, surcharge, type ChosenProperties } from './ChosenValues';
 
@@ -150,7 +150,7 @@ export const ChooseProductProperty = ({
     )}
     onComplete={(keys) => {
       const chosenKeys = new Set(keys);
-      onChange(withTaken(defaultData, data, (id, n) => chosenKeys.has(keyOf(id, n))));
+      onChange(withChosenValues(defaultData, data, (id, n) => chosenKeys.has(keyOf(id, n))));
     }}
   />
 );

@@ -22,7 +22,7 @@ import {
   type UnitType,
   unitType,
   withUnitType,
-  wrongUnits,
+  unitsError,
 } from '../units';
 import { typeNames } from './offered';
 
@@ -207,7 +207,7 @@ const unitSettings: FormKind<Units, { data?: Partial<ProductUnitSet>; onChange?:
   actions: [
     handBack(({ units, type }, { onChange }) => onChange?.(finishUnits(units, type)), {
       label: 'confirm',
-      refuses: ({ units, type }) => wrongUnits(units, type),
+      refuses: ({ units, type }) => unitsError(units, type),
     }),
   ],
 };

@@ -18,7 +18,7 @@ import {
   readTiktokCategoryProperties,
 } from '../api';
 import { type CustomField, customFieldsOf } from '../customFields';
-import { copyProduct, openProduct, withNumbers } from '../editableProduct';
+import { copyProduct, editableProductOf, withNumbers } from '../editableProduct';
 import { emptyChoice, type PlatformData, type PlatformProperty } from '../platforms';
 import type { ProductKind } from '../productKinds';
 import type { CateringProperty, PropertyType } from '../properties';
@@ -80,7 +80,7 @@ function writtenProductOf(
   const storedCustomFields = rowsIn(fieldsResponse).flatMap((group) => group.metafield_apply_list ?? []);
   const product: WrittenProduct = {
     ...newWrittenProduct('NORMAL'),
-    ...openProduct(productResponse.success().data, rowsIn(pricesResponse)),
+    ...editableProductOf(productResponse.success().data, rowsIn(pricesResponse)),
     customValues: customFields ? customValuesOf(customFields, storedCustomFields) : {},
     context: { ...context, storedCustomFields },
   };

@@ -11,7 +11,7 @@ import { nameOf } from '../kits/names';
 import type { CatalogProductVariant } from '../product';
 import type { ProductKind } from '../productKinds';
 import { chosenFrom, connectionsOf, type PropertyType } from '../properties';
-import { isNotDeleted, titleOf, type VariantsForm, wrongVariants } from '../variants';
+import { isNotDeleted, titleOf, type VariantsForm, findVariantError } from '../variants';
 import { readLibrary } from './loadProduct';
 import { type WrittenProduct, hasOptions, draftNameOf, withNames } from './writtenProduct';
 
@@ -93,8 +93,11 @@ export const variantCard: CardKind<WrittenProduct> = {
           );
         },
         validate(product) {
-          const fault = wrongVariants({ options: product.product_option_list, variants: product.product_variant_list });
-          return fault && product.product_variant_list[fault.at] === variantsOf(product)[at] ? fault.text : undefined;
+          const error = findVariantError({
+            options: product.product_option_list,
+            variants: product.product_variant_list,
+          });
+          return error && product.product_variant_list[error.at] === variantsOf(product)[at] ? error.text : undefined;
         },
         required: (_, product) => !variantsOf(product)[at]?.price,
       }),

@@ -14,8 +14,8 @@ import {
   type CatalogKitGroup,
   withFittingPreset,
   withGroupType,
-  wrongGroups,
-  wrongNumber,
+  groupsError,
+  limitError,
 } from '../kitGroups';
 import { draftPerProduct } from '../productMerger';
 import { GroupProducts } from './GroupProducts';
@@ -50,7 +50,7 @@ const rows: readonly RowKind<CatalogKitGroup>[] = [
     required: true,
     placeholder: 'please_input_count',
     isVisible: isChosenFrom,
-    validate: wrongNumber,
+    validate: limitError,
   },
 ];
 
@@ -107,7 +107,7 @@ const kitGroups: FormKind<WrittenKit, Params> = {
   ],
   actions: [
     handBack(({ groups }, { onChange }) => onChange(groups.map(withFittingPreset)), {
-      refuses: ({ groups }) => wrongGroups(groups),
+      refuses: ({ groups }) => groupsError(groups),
     }),
   ],
 };
