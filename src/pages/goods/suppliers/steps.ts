@@ -75,14 +75,18 @@ export async function sendToStores(suppliers: readonly Choice[], stores: readonl
 }
 
 /** Gives one supplier to the chosen stores and takes it back from those that were chosen before. */
-export async function changeStores(id: string, before: readonly string[], stores: readonly Choice[]): Promise<boolean> {
+export async function changeStores(id: string, opened: readonly string[], stores: readonly Choice[]): Promise<boolean> {
   const outcome = await runStep<unknown>({
     recordKey: `supplier ${id}`,
     name: 'stores',
     async call() {
       const response = await getSupplierDetail({ id });
       if (!response.isSuccess()) return failUnsent(response);
-      const { withdrawn, merged } = changedStores(before, ids(stores), storesOf(response.success().data));
+      const { withdrawn, merged } = changedStores({
+        opened,
+        chosen: ids(stores),
+        stored: storesOf(response.success().data),
+      });
       for (const part of inParts(withdrawn)) {
         const withdrawal = await deleteSupplierIssuance({ location_id_list: new Set(part), supplier_id: id });
         if (!withdrawal.isSuccess()) return withdrawal;
@@ -94,7 +98,7 @@ export async function changeStores(id: string, before: readonly string[], stores
     async findAnswer() {
       const response = await getSupplierDetail({ id });
       return doneIfShown(response, (supplier) => {
-        const { withdrawn, added } = changedStores(before, ids(stores), storesOf(supplier));
+        const { withdrawn, added } = changedStores({ opened, chosen: ids(stores), stored: storesOf(supplier) });
         return !withdrawn.length && !added.length;
       });
     },

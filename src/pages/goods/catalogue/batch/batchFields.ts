@@ -6,8 +6,8 @@ import { joinNames, t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import type { ProductCollection } from '@/machines/pickers/membersApi';
 import type { CornerMarkRow, Tag } from '../api';
+import { type ChosenProperty, connectionsOf } from '../chosenProperties';
 import { COST_RULES, STATUSES, TIME_UNITS } from '../fieldOptions';
-import { type ChosenProperty, connectionsOf } from '../properties';
 import { oneUnit } from '../units';
 
 /** How a field gets its value. `toBody`: what is sent for it; abtoBody: the value itself. */

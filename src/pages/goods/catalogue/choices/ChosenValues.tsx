@@ -15,7 +15,13 @@ import { Press } from '@/kit/base/Press';
 import { divider_color, gray_tip_text } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { readProperties } from '../api';
-import { type ChosenProperty, type ChosenValue, withoutValue, withPresetValue, withChosenValues } from '../properties';
+import {
+  type ChosenProperty,
+  type ChosenValue,
+  withoutValue,
+  withPresetValue,
+  withChosenValues,
+} from '../chosenProperties';
 
 /** What a product takes of the library's methods, or of its add-ons. */
 export interface ChosenProperties {

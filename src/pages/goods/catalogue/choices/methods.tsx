@@ -13,15 +13,8 @@ import type { FormKind } from '@/machines/forms/kind';
 import { SortableList } from '@/machines/lists/SortableList';
 import { pickSeveral } from '@/machines/pickers/choicePage';
 import { readAllProperties } from '../api';
-import {
-  type CateringProperty,
-  type CateringPropertyValue,
-  type ChosenProperty,
-  type ChosenValue,
-  type PropertyType,
-  withoutProperty,
-  withChosenValues,
-} from '../properties';
+import { type ChosenProperty, type ChosenValue, withoutProperty, withChosenValues } from '../chosenProperties';
+import type { CateringProperty, CateringPropertyValue, PropertyType } from '../properties';
 import { ChosenValues, surcharge, type ChosenProperties } from './ChosenValues';
 
 const WORDS = {

@@ -3,12 +3,12 @@ import type { SaleChannelRecord } from '@/components/products/api';
 import { initials } from '@/core/texts/initials';
 import type { Picture } from '@/machines/forms/kind';
 import type { EbProperty, ElProperty } from '../api';
+import type { PropertyConnection } from '../chosenProperties';
 import type { CustomField } from '../customFields';
 import { newProduct, productBody } from '../editableProduct';
 import type { CatalogKitGroup } from '../kitGroups';
 import type { PlatformData } from '../platforms';
 import type { CatalogProduct, EditableProduct, ProductUnitSet } from '../product';
-import type { PropertyConnection } from '../properties';
 
 /** What is sent to the delivery platforms: Ele.me (el), Ele.me Retail (eb) and Douyin (tiktok). */
 interface ForPlatforms {

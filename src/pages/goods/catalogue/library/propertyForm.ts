@@ -22,13 +22,13 @@ import {
   newPropertyValue,
   writtenPropertyOf,
   propertyBody,
-  propertyMerger,
   withoutPositions,
   type WrittenProperty,
   minError,
   maxError,
   propertyError,
 } from '../properties';
+import { propertyMerger } from '../propertyMerger';
 import type { LibraryKind } from './kinds';
 
 export interface PropertyFormParams {
