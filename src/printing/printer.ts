@@ -1,7 +1,7 @@
-import type { PrinterPlace } from './queue';
+import type { PrinterAddress } from './queue';
 
 /** What printing reads of a saved printer. */
-export interface Printer extends PrinterPlace {
+export interface Printer extends PrinterAddress {
   id?: string;
   name?: string;
   width?: number | string;

@@ -49,7 +49,7 @@ export function PropertySheet({ title, groups, first, counts, most, remarks, onD
     <Sheet fixed title={title} onClose={onClose}>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
         <PropertyGroups
-          portions
+          countsPortions
           groups={groups}
           chosen={portions}
           tried={tried}

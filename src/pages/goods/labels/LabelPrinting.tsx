@@ -16,7 +16,7 @@ import type { PressProps } from '@/kit/base/Press';
 import type { ListFilter, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
 import { getLocationWarehouse } from '@/machines/pickers/api';
-import { MOST } from '@/printing/labelJob';
+import { MAX_LABELS } from '@/printing/labelJob';
 import { getLabelPrintingList, type PrintDocument, type ProduceItemPrintParam } from './api';
 import { showInterruptedPrint } from './interruptedPrint';
 import { readKept, writeKept } from './kept';
@@ -177,7 +177,7 @@ const items: PrintListKind<LabelEntry> = {
     unit: unitName(entry),
   }),
   withCopies: (entry, print_num) => ({ ...entry, print_num }),
-  maxCopies: MOST,
+  maxCopies: MAX_LABELS,
 };
 export function LabelPrintingOperate({ productList = [], printConfigList = [], onBack }: Props) {
   const [rows, setRows] = useState(productList);

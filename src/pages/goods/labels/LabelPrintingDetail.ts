@@ -8,7 +8,7 @@ import { t } from '@/core/texts';
 import { formPage } from '@/machines/forms/FormPage';
 import { handBack } from '@/machines/forms/handBack';
 import type { FormKind } from '@/machines/forms/kind';
-import { MOST } from '@/printing/labelJob';
+import { MAX_LABELS } from '@/printing/labelJob';
 import { editLabelPrinting, type PrintDocument, type ProduceItemPrintParam } from './api';
 import { dayOf, readTemplates, savedItems, unitOf, unitsOf, unitText, withItem } from './processedLabels';
 
@@ -77,7 +77,7 @@ const label: FormKind<Values, Params> = {
           getValue: ({ entry: { produce_item: item } }) =>
             item.shelf_life ? t('shelf_life_days', { count: item.shelf_life }) : '',
         },
-        { label: 'print_num', kind: 'integer', field: 'print_num', max: String(MOST) },
+        { label: 'print_num', kind: 'integer', field: 'print_num', max: String(MAX_LABELS) },
         {
           label: 'label_template',
           kind: 'choose',

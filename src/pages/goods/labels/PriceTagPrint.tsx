@@ -128,7 +128,7 @@ async function review() {
   const tags = await readTags(tagQueue.get().values);
   if (tags?.rows.length) open('detailList', { orderList: tags.rows, left: tags.unread });
 }
-const counted = { copies: ({ quantity }: PriceTagQueueItem) => quantity };
+const counted = { copiesOf: ({ quantity }: PriceTagQueueItem) => quantity };
 function Foot() {
   const queue = useOpen(tagQueue, ({ values }) => values);
   return (

@@ -130,9 +130,9 @@ async function readTemplate(): Promise<ApiResult<PriceTagSetting | undefined>> {
 export const priceTags: LabelJob<PriceTagRow> = {
   title: 'price_tag_print',
   kind: 'PRICE_PRINTER',
-  copies: ({ quantity }) => quantity,
-  name: ({ product_title }) => product_title,
-  async design() {
+  copiesOf: ({ quantity }) => quantity,
+  nameOf: ({ product_title }) => product_title,
+  async loadDesign() {
     const response = await readTemplate();
     if (response.isFail()) return fail(response.fail());
     const setting = response.success().data;
@@ -144,8 +144,8 @@ export const priceTags: LabelJob<PriceTagRow> = {
       data: (row: PriceTagRow) => ({ items: labelItems(template, tagValues(row, context)), size: template }),
     });
   },
-  noTemplate: 'configure_the_price_tag_printing_format',
-  noPrinter: 'choose_price_tag_printer',
-  route: 'priceTagPrint',
-  crash: '价签标签打印异常',
+  noTemplateText: 'configure_the_price_tag_printing_format',
+  noPrinterText: 'choose_price_tag_printer',
+  pageForMore: 'priceTagPrint',
+  crashTitle: '价签标签打印异常',
 };

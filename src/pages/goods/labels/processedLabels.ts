@@ -98,9 +98,9 @@ export const readTemplates = () =>
 export const processedLabels: LabelJob<ProduceItemPrintParam> = {
   title: 'label_print',
   kind: 'LABEL_PRINTER',
-  copies: ({ print_num }) => print_num,
-  name: ({ produce_item }) => produce_item.item_title,
-  async design() {
+  copiesOf: ({ print_num }) => print_num,
+  nameOf: ({ produce_item }) => produce_item.item_title,
+  async loadDesign() {
     const response = await readTemplates();
     if (response.isFail()) return fail(response.fail());
     const documents = rowsIn(response);
@@ -116,8 +116,8 @@ export const processedLabels: LabelJob<ProduceItemPrintParam> = {
       },
     });
   },
-  noTemplate: 'no_processed_label_template',
-  noPrinter: 'choose_label_printer',
-  route: 'labelPrinting',
-  crash: '标签打印异常',
+  noTemplateText: 'no_processed_label_template',
+  noPrinterText: 'choose_label_printer',
+  pageForMore: 'labelPrinting',
+  crashTitle: '标签打印异常',
 };
