@@ -213,9 +213,9 @@ export function BlockBody<C>({
           height={block.theme === 'pie' ? pieHeight(block.option) : scaleSize(210)}
         />
       );
-    case 'sorts':
+    case 'sortButtons':
       return <SortButtonsBlock options={block.options} sort={sort} onSort={onSort} />;
-    case 'own':
+    case 'custom':
       return block.content;
     case 'table':
     case 'cards':

@@ -1,8 +1,8 @@
 import { render, screen } from '@testing-library/react-native';
 import { asMoney, type ColumnDef, type ReportRow } from './columns';
 import { type AnyTable, Titles } from './PageTable';
-import { withSums } from './shared/asking';
 import { tableBlock } from './shared/blocks';
+import { withSums } from './shared/queries';
 import { createScrollGroup } from './sideways';
 
 const column = (field: string): ColumnDef => ({ field, headerName: field, align: 'right', valueFormatter: asMoney });

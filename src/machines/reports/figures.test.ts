@@ -2,7 +2,7 @@ import { getTableCustomData } from '@/core/api/reports';
 import { fail, success } from '@/core/server/http';
 import { readFigures } from './figures';
 import type { FigureRule } from './report';
-import type { ReportUser } from './who';
+import type { ReportUser } from './reportUser';
 
 jest.mock('@/core/api/reports');
 const read = jest.mocked(getTableCustomData);

@@ -6,10 +6,10 @@ import { allStores } from '@/core/rights/scope';
 import { type ApiResult, fail, isUndecided, type Query, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { chooseVisibleStore } from '../../pickers/choose';
+import { periodText, placeText } from '../filterTexts';
 import type { PlaceRule, ReportFilter } from '../report';
-import type { ReportUser } from '../who';
-import { periodText, placeText } from '../words';
-import { idsOf } from './asking';
+import type { ReportUser } from '../reportUser';
+import { idsOf } from './queries';
 
 interface Offered {
   isRequired?: boolean;

@@ -64,7 +64,7 @@ export const dailyReport: Report<object> = {
         filter,
         user,
       ): ReportBlock<object>[] => [
-        { kind: 'own', content: <Heading filter={filter} user={user} /> },
+        { kind: 'custom', content: <Heading filter={filter} user={user} /> },
         {
           kind: 'tiles',
           tiles: [
@@ -87,7 +87,7 @@ export const dailyReport: Report<object> = {
           title: t('time_trend_of_revenue'),
         },
         {
-          kind: 'own',
+          kind: 'custom',
           title: t('ranking_of_stores'),
           note: stores.length > RANKED ? t('best_of_all', { count: RANKED, total: stores.length }) : undefined,
           content: (
@@ -100,7 +100,7 @@ export const dailyReport: Report<object> = {
           ),
         },
         {
-          kind: 'own',
+          kind: 'custom',
           title: t('product_ranking'),
           content: (
             <Ranking

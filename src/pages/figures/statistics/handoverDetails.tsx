@@ -105,7 +105,7 @@ export const handoverDetails = (sale_shift_no: string): Report<Choices> => ({
       (shift, { choices: { view, method } }) => {
         if (view === 'shift')
           return [
-            { kind: 'own', title: t('handover_information'), content: <Facts shift={shift} /> },
+            { kind: 'custom', title: t('handover_information'), content: <Facts shift={shift} /> },
             { kind: 'tiles', title: t('shift_cash'), tiles: cashOf(shift) },
           ];
         if (view === 'products')

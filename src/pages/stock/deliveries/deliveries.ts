@@ -159,7 +159,7 @@ export const deliveryDetails: Report<Grouping> = {
   tabs: groups,
   parts: [
     reportPart(deliveries<Grouping>(), (answer, { choices: { of }, sort }) => [
-      { kind: 'sorts', options: DistributionAnalysislocalList.map(([id, label]) => [t(label), id]) },
+      { kind: 'sortButtons', options: DistributionAnalysislocalList.map(([id, label]) => [t(label), id]) },
       cardsBlock<Row>({ rows: sortedBy(rowsOf(answer, of), sort), toCard: cardOf }),
     ]),
   ],

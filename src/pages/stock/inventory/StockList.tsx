@@ -32,7 +32,7 @@ import {
   chooseWarehouse,
 } from '@/machines/pickers/choose';
 import { firstStore, idsOf } from '@/machines/reports';
-import { useReportUser } from '@/machines/reports/who';
+import { useReportUser } from '@/machines/reports/reportUser';
 import {
   getGoodsInventoryList,
   getInventoryList,

@@ -7,7 +7,7 @@ import { t } from '@/core/texts';
 import { formPage } from '@/machines/forms/FormPage';
 import { ListPage } from '@/machines/lists/ListPage';
 import { firstStore, type Who } from '@/machines/reports';
-import { useReportUser } from '@/machines/reports/who';
+import { useReportUser } from '@/machines/reports/reportUser';
 import type { ChannelSource } from '../saleChannels';
 import { channelProducts } from './channelProducts';
 import { type StoreProductParams, storeProductForm } from './storeProductForm';

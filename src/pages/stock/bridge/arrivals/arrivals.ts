@@ -120,7 +120,7 @@ export const allArrivals = (arrivals: readonly ArrivalRow[]): Report<object> => 
   parts: [
     reportPart({ toParams: () => ({}), send: async () => success({ data: arrivals }) }, (rows, { sort }) => [
       {
-        kind: 'sorts',
+        kind: 'sortButtons',
         options: [...FIGURES, ['arrival_radio', 'transfer_out_rate'] as const].map(([label, field]) => [
           t(label),
           field,

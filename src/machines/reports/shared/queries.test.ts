@@ -1,5 +1,5 @@
 import { success } from '@/core/server/http';
-import { dataQuery, withSums } from './asking';
+import { dataQuery, withSums } from './queries';
 
 const readAnswer = async (answer: object) => {
   const listQuestion = dataQuery(

@@ -1,30 +1,30 @@
-// What questions are made of: the call, the fields of a period, a region and its stores.
+// The queries of reports, and the fields that they send: days, a region, stores.
 import type { Choice } from '@/components/kind';
 import { dayRange } from '@/core/dates/values';
 import { type Answer, type ApiResult, isNextPage, rowsInParts, success, withData } from '@/core/server/http';
 import { plainText } from '@/core/texts/plainText';
 import type { ReportRow } from '../columns';
 import type { ReportPart, DataQuery, ReportFilter, Sort } from '../report';
-import type { ReportUser } from '../who';
+import type { ReportUser } from '../reportUser';
 
-type ServerCall<Q, T> = (query: Q) => Promise<ApiResult<T>>;
+type ServerCall<Q, T> = (params: Q) => Promise<ApiResult<T>>;
 type ToParams<C, Q> = (filter: ReportFilter<C>, user: ReportUser) => Q | undefined;
-/** A question with a single answer. "read" takes from it what is needed; if that is nothing, the call has failed. */
-export function dataQuery<C, Q extends object, T>(call: ServerCall<Q, T>, query: ToParams<C, Q>): DataQuery<C, T>;
+/** A query with a single answer. `read` takes what is needed from it; if it gives undefined, the call counts as failed. */
+export function dataQuery<C, Q extends object, T>(call: ServerCall<Q, T>, toParams: ToParams<C, Q>): DataQuery<C, T>;
 export function dataQuery<C, Q extends object, T, A>(
   call: ServerCall<Q, T>,
-  query: ToParams<C, Q>,
+  toParams: ToParams<C, Q>,
   read: (answer: Answer<T>) => A | undefined,
 ): DataQuery<C, A>;
 export function dataQuery<C, Q extends object, T>(
   call: ServerCall<Q, T>,
-  query: ToParams<C, Q>,
+  toParams: ToParams<C, Q>,
   read?: (answer: Answer<T>) => unknown,
 ): DataQuery<C, unknown> {
   return {
-    toParams: query,
-    async send(body) {
-      const response = await call(body as Q);
+    toParams,
+    async send(params) {
+      const response = await call(params as Q);
       if (response.isFail()) return response;
       const answer = response.success();
       return withData(success({ data: read ? read(answer) : answer.data }));
@@ -38,13 +38,13 @@ export interface RowsAnswer<R> {
 /** A list by pages. What comes with the rows, such as sums, is that of the first page. */
 export const pagedQuery = <C, Q extends { offset: number; limit: number }, T, A extends RowsAnswer<unknown>>(
   call: ServerCall<Q, T>,
-  query: ToParams<C, Omit<Q, 'offset' | 'limit'>>,
+  toParams: ToParams<C, Omit<Q, 'offset' | 'limit'>>,
   read: (answer: Answer<T>) => A | undefined,
-  limit = 20,
+  pageSize = 20,
 ): DataQuery<C, A> => ({
-  ...dataQuery(call as unknown as ServerCall<Omit<Q, 'offset' | 'limit'>, T>, query, read),
+  ...dataQuery(call as unknown as ServerCall<Omit<Q, 'offset' | 'limit'>, T>, toParams, read),
   paging: {
-    pageSize: limit,
+    pageSize,
     count: ({ rows }) => rows.length,
     join: (shown, next) =>
       isNextPage(shown.rows, next.rows) ? { ...shown, rows: [...shown.rows, ...next.rows] } : shown,
@@ -62,10 +62,9 @@ export const sumText = (sums: ReportRow | undefined, field: string, write: (sum:
   const sum = plainText(sums?.[field]);
   return sum ? write(sum) : '-';
 };
-/** The answer of a question and its cards. */
-export const reportPart = <C, A>(asked: DataQuery<C, A>, body: ReportPart<C, A>['blocks']): ReportPart<C, A> => ({
-  query: asked,
-  blocks: body,
+export const reportPart = <C, A>(query: DataQuery<C, A>, blocks: ReportPart<C, A>['blocks']): ReportPart<C, A> => ({
+  query,
+  blocks,
 });
 
 /** Whole days as first and last moment, under the names that the call has for them. */
