@@ -96,6 +96,7 @@ export interface TableLine {
   /** Its product comes in one variant only. */
   is_single_variant?: boolean;
   product_variant_image?: { src?: string };
+  /** The id that the phone gave the dish when it sent it. */
   out_ref_cart_id?: string;
   dine_type?: string;
   memo?: string;
