@@ -183,12 +183,12 @@ export const antiAuditOperation = <D extends Doc>(
   resultPage: { type: 'antiAudit', money: 'document', continueTo: 'list' },
   texts: { loading: 'anti_auditing', logCommand: 'anti_audit', logContent: 'anti_audit_order_no', verb: '反审核' },
 });
-/** Offered to those who may write. With `money`, the result shows the new document's amount. */
+/** Offered to those who may write. The result page shows the amount of the new document, unless `showsAmount` is false. */
 export const copyOperation = <D extends Doc>(
   call: (id: string) => Promise<ApiResult<OperationAnswer<D>>>,
   right: Right,
   type: TextKey,
-  money = true,
+  { showsAmount = true } = {},
 ): Operation<D> => ({
   ...byId(call),
   label: 'copy',
@@ -204,7 +204,7 @@ export const copyOperation = <D extends Doc>(
     lines: (copy, { hidesMoney }) => [
       t('copy_made'),
       `【${copy.order_no ?? ''}】`,
-      ...(money
+      ...(showsAmount
         ? [`${t('document_amount')} ${t('money_symbol')}${hidesMoney ? HIDDEN_TEXT : moneyText(copy.money)}`]
         : []),
     ],

@@ -66,7 +66,11 @@ interface InStore extends Doc {
 export const ownStore = ({ place, locationId: id, locationName: name }: User): Choice =>
   place === 'LOCATIONZONE' ? { id: '', name: '' } : { id, name };
 
-interface Stores<D> extends Overrides<D> {
+interface StoreRow<D> extends Overrides<D> {
+  label: TextKey;
+  appLog: string;
+  create(user: User, now: Date, store: Choice): D;
+  hasGoods(doc: D): boolean; // then the user is asked before the document starts over
   removalQuestion?: TextKey; // asked before the goods are removed; absent: the usual question
   professional?: true; // only stores that run the supply chain themselves
   marked?: true; // the choice page shows the present one
@@ -75,19 +79,21 @@ interface Stores<D> extends Overrides<D> {
   page?: StorePage;
 }
 /** The store that the document belongs to. For another one, the document starts over. */
-export const storeRow = <D extends InStore>(
-  label: TextKey,
-  log: string,
-  create: (user: User, now: Date, store: Choice) => D,
-  holds: (doc: D) => boolean,
-  { removalQuestion, professional, marked, again, prefill, page, ...overrides }: Stores<D> = {},
-): ChosenRow<D> => ({
-  label,
-  appLog: log,
+export const storeRow = <D extends InStore>({
+  create,
+  hasGoods,
+  removalQuestion,
+  professional,
+  marked,
+  again,
+  prefill,
+  page,
+  ...row
+}: StoreRow<D>): ChosenRow<D> => ({
   kind: 'choose',
   required: true,
   getValue: (doc) => doc.location_name,
-  question: clearQuestion((doc) => Boolean(doc.location_id) && holds(doc), removalQuestion),
+  question: clearQuestion((doc) => Boolean(doc.location_id) && hasGoods(doc), removalQuestion),
   choose: async ({ location_id: id, location_name: name }, user) => {
     const options = { showCloseTag: true, chain_professional_is: professional ?? false };
     const store = await chooseStore(marked ? { ...options, selected: { id, name } } : options, page);
@@ -96,7 +102,7 @@ export const storeRow = <D extends InStore>(
     const defaults = await prefill?.(newDoc);
     return () => ({ ...newDoc, ...defaults });
   },
-  ...overrides,
+  ...row,
 });
 /** For choices that depend on a store: that has to be chosen first. */
 export const ofStore = <D extends Doc>(row: ChosenRow<D>, store: keyof D & string = 'location_id'): ChosenRow<D> => ({

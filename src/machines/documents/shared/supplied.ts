@@ -82,7 +82,11 @@ interface Header<D extends Supplied, L extends Line> {
 export function suppliedHeader<D extends Supplied, L extends Line>(kind: Header<D, L>) {
   const { lines, noun, act, day } = kind;
   const usualWarehouse = defaultWarehouse<D>('', 'location_id');
-  const store = storeRow<D>(kind.store, `${noun}：${act}门店`, kind.create, (doc) => linesOf(lines, doc).length > 0, {
+  const store = storeRow<D>({
+    label: kind.store,
+    appLog: `${noun}：${act}门店`,
+    create: kind.create,
+    hasGoods: (doc) => linesOf(lines, doc).length > 0,
     removalQuestion: 'change_receive_store_clears_goods',
     page: kind.stores,
     prefill: usualWarehouse,

@@ -43,7 +43,7 @@ const lines: LineList<Sample, Line> = {
   isEmpty: noQuantity,
   loadGoods: chainGoods(
     () => ({}),
-    (rows, { location_id }) => withStock(rows, location_id, 'base_unit'),
+    (rows, { location_id }) => withStock(rows, { locationId: location_id, unit: 'base_unit' }),
   ),
   newLine: (variant, _sample, user) => newLine(variant, user, 'base_unit', variant.base_unit_price),
 };

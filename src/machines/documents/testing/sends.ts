@@ -33,7 +33,9 @@ export function testSentBodies<D extends Doc>(
   });
   const answer = documentWith({}, [{ product_variant_id: 'A', deleted: true }]);
   const objections = Object.values(kind.operations).flatMap((operation) => operation.objections ?? []);
-  const nextOperations = objections.flatMap((object) => object({ answer }, answer)?.fix?.nextOperation ?? []);
+  const nextOperations = objections.flatMap(
+    (findObjection) => findObjection({ answer }, answer)?.fix?.nextOperation ?? [],
+  );
   if (nextOperations.length)
     test('what deleted goods stopped goes on with an operation that exists', () =>
       expect(Object.keys(kind.operations)).toEqual(expect.arrayContaining(nextOperations)));

@@ -72,7 +72,11 @@ const lines: LineList<InnerApplyOrder, InnerApplyLine> = {
       use_virtual_item_is: true,
     }),
     async (rows, order) =>
-      withStock(await withPrices(rows, order), order.out_location_id, 'transfer_unit', order.out_storehouse_num),
+      withStock(await withPrices(rows, order), {
+        locationId: order.out_location_id,
+        unit: 'transfer_unit',
+        warehouse: order.out_storehouse_num,
+      }),
   ),
   newLine: (variant, _order, user) => applicationLine(variant, user),
   editorRows: ['unit', 'base', 'price', 'memo'],
@@ -302,7 +306,7 @@ export const internalApplication = {
       (order.state_code ?? 10) === 10 ? opensApplication(order, user) === 'page' : canAnswer(order, user),
     canAddGoods,
     refresh: refreshAll(
-      refreshLines(lines, () => true),
+      refreshLines(lines, { isOutdated: () => true }),
       refreshSalesman('out_location_id'),
       refreshKits(lines),
     ),

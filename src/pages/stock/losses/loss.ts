@@ -107,13 +107,14 @@ const create = (user: User, now: Date, store = ownStore(user)): LossOrder => ({
   reason: '',
   loss_order_detail_list: [],
 });
-const store = storeRow(
-  'loss_location',
-  '商品报损：报损门店',
+const store = storeRow({
+  label: 'loss_location',
+  appLog: '商品报损：报损门店',
   create,
-  (order) => order.loss_order_detail_list.length > 0,
-  { marked: true, again: true },
-);
+  hasGoods: (order) => order.loss_order_detail_list.length > 0,
+  marked: true,
+  again: true,
+});
 const rest: RowKind<LossOrder>[] = [
   {
     label: 'loss_reason',

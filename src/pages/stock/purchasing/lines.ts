@@ -15,7 +15,7 @@ type Setting = 'only_main_supplier_item_purchase' | 'only_main_supplier_item_rec
 
 const pricedForPurchase = async (rows: ChainVariant[], { location_id }: Purchase, user: User, warehouse?: number) =>
   validateListPrice(
-    await withStock(rows, location_id, 'purchase_unit', warehouse),
+    await withStock(rows, { locationId: location_id, unit: 'purchase_unit', warehouse }),
     user.settings.assist_unit_as_use_unit,
   );
 interface Options<D> {

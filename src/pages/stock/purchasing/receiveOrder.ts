@@ -213,7 +213,7 @@ export const receiveOrder = {
     search: 'wholeInitials',
     isEditable: isWaiting,
     refresh: refreshAll(
-      refreshLines(lines, ({ id, purchase_receive_list: from }) => Boolean(id || from?.length)),
+      refreshLines(lines, { isOutdated: ({ id, purchase_receive_list: from }) => Boolean(id || from?.length) }),
       refreshSalesman('location_id'),
       supplierFreight,
     ),

@@ -99,7 +99,7 @@ const withBookStock = async (variants: ChainVariant[], order: Stocktake): Promis
   !isOnline() || order.blind_check_is || !variants.length
     ? variants
     : Promise.race([
-        withStock(variants, order.location_id, 'inventory_unit', order.storehouse_num),
+        withStock(variants, { locationId: order.location_id, unit: 'inventory_unit', warehouse: order.storehouse_num }),
         delay(800, variants),
       ]);
 
