@@ -23,7 +23,7 @@ import { PagedList } from '@/machines/lists/PagedList';
 import { usePaged } from '@/machines/lists/usePaged';
 import type { SettlementOrder } from '../orders/api';
 import { ownAccounts } from '../scope';
-import { type FinanceSubject, type FinanceSubjectSummary, getFinanceSubjects } from './api';
+import { type FinanceAccount, type FinanceSubjectSummary, getFinanceSubjects } from './api';
 import { explainBalances } from './help';
 import { RechargeDialog } from './RechargeDialog';
 import { maskedCard } from './topUpCard';
@@ -87,9 +87,9 @@ export function FundAccount({ orderId, money }: Props) {
       <View style={{ flex: 1 }}>
         <PagedList
           list={{ ...list, refresh }}
-          keyOf={useCallback(({ id }: FinanceSubject) => id, [])}
+          keyOf={useCallback(({ id }: FinanceAccount) => id, [])}
           renderRow={useCallback(
-            (subject: FinanceSubject) => (
+            (subject: FinanceAccount) => (
               <Account account={subject} />
             ),
             [],
@@ -167,7 +167,7 @@ const Balances = ({ summary, isStore, onRecharge }: BalancesProps) => {
   );
 };
 
-const Account = ({ account }: { account: FinanceSubject }) => {
+const Account = ({ account }: { account: FinanceAccount }) => {
   const { id, subject_name, name, card_name, card_no, created_at, sub_app_active } = account;
   const title = subject_name ?? name ?? '';
   return (

@@ -1,16 +1,16 @@
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
-import { type FinanceSubject, getChannelRead, getFinanceSubjectsDetail } from './api';
+import { type FinanceAccount, getChannelRead, getFinanceSubjectsDetail } from './api';
 
 /** An account with what the payment channel says of it. */
-export interface Account {
-  account: FinanceSubject;
+export interface AccountWithChannel {
+  account: FinanceAccount;
   /** Of `EChannel`; '' when it can't be read. */
   channel: string;
   /** The channel's name for the account's payment user in use. */
   userId: string;
 }
-export async function readAccount(id: string): Promise<ApiResult<Account>> {
+export async function readAccount(id: string): Promise<ApiResult<AccountWithChannel>> {
   if (!id) return fail({ errors: t('account_not_found') });
   const [accountResponse, channelResponse] = await Promise.all([getFinanceSubjectsDetail({ id }), getChannelRead()]);
   const response = withData(accountResponse);

@@ -6,7 +6,7 @@ import { serverFinancePath as F } from '@/core/server/paths';
 import type { SettlementOrder } from '../orders/api';
 import type { OfId, Page, PlaceQuery } from '../queries';
 
-export interface FinanceSubject extends Named {
+export interface FinanceAccount extends Named {
   subject_name?: string;
   card_name?: string;
   card_no?: string;
@@ -44,8 +44,8 @@ export interface FinanceSubjectQuery extends Page, PlaceQuery {
   keyword?: string;
   sort_order?: string;
 }
-export const getFinanceSubjects: Call<FinanceSubjectQuery, FinanceSubject[]> = getNamed;
-export const getFinanceSubjectsDetail = api.get<OfId, FinanceSubject>(`${F}/finance_subjects/{id}.json`);
+export const getFinanceSubjects: Call<FinanceSubjectQuery, FinanceAccount[]> = getNamed;
+export const getFinanceSubjectsDetail = api.get<OfId, FinanceAccount>(`${F}/finance_subjects/{id}.json`);
 export interface FinanceChannel {
   channel_name?: string;
   fund_sub_channels?: readonly { sub_app_id?: string; user_id?: string }[];
