@@ -147,12 +147,12 @@ async function send<T>(
   switch (renewal) {
     case 'renewed':
       return send(request, { initialSession, hasNewToken: true });
-    case 'taken':
+    case 'fromOtherTab':
       return send(request, { initialSession, hasNewToken: false });
-    case 'lost':
+    case 'noAnswer':
       return fail({ errors: t('network_available_error'), offline: true }); // the call itself was refused: nothing was done
     case 'refused':
-    case 'gone':
+    case 'signedOut':
       return failAsEnded();
   }
 }

@@ -56,7 +56,7 @@ export async function createCustomer(
     crashTitle: t('customer_list_error'),
   });
   if (refusal) return askAgain(refusal); // also if it isn't known what became of an earlier attempt
-  if (outcome === 'open' && session() === initialSession) {
+  if (outcome === 'undecided' && session() === initialSession) {
     await topLayerClosed(); // the entries stay: the next attempt first finds out whether the customer is there
     return createCustomer(findOwner, typed.phone, typed.name);
   }

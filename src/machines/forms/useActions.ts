@@ -145,7 +145,7 @@ export function useActions<V extends object, P, A>({
       },
     });
     // Only now: `findAnswer` reads what earlier calls have sent, and the call may have given the pictures their ids.
-    if (outcome === 'open' && isLost && !action.isDestructive) form.noteUnanswered();
+    if (outcome === 'undecided' && isLost && !action.isDestructive) form.noteUnanswered();
     return outcome;
   };
 

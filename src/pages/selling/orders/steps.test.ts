@@ -22,7 +22,7 @@ jest.mock('@/components/dialogs', () => ({ confirm: jest.fn().mockResolvedValue(
 jest.mock('@/core/journal/systemLog', () => ({ systemLog: jest.fn() }));
 
 test.each([
-  ['still on his way', 'RECEIVED', 'open'],
+  ['still on his way', 'RECEIVED', 'undecided'],
   ['sent away', 'CANCEL', 'done'],
 ])('the answer to "send the rider away" is lost, and the rider is %s', async (_, order_status, outcome) => {
   jest.mocked(api.cancelDeliveryOrder).mockResolvedValue(fail({ lost: true }));

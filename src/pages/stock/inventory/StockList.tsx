@@ -240,7 +240,7 @@ async function setSafety(rows: readonly Row[], { onDone, onChanged }: ListAction
       onDone();
     },
   });
-  if (outcome === 'open') onChanged(); // the rows show whether it is done
+  if (outcome === 'undecided') onChanged(); // the rows show whether it is done
 }
 const stockList = <R extends Row>(
   kind: StockListKind<R>,

@@ -100,7 +100,7 @@ export function RefundList({ wish }: { wish?: string }) {
     onChanged: () => void,
   ) => {
     const outcome = await decideRefund({ items }, decision);
-    if (outcome === 'busy' || outcome === 'open') return false;
+    if (outcome === 'busy' || outcome === 'undecided') return false;
     if (outcome === 'done') onDone();
     else onChanged(); // a colleague was faster with some of them
     clearSearch();

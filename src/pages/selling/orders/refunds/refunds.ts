@@ -167,7 +167,7 @@ export async function decideRefund(action: RefundTarget, decision: Decision): Pr
     },
     crashTitle: t(decision.agree ? 'refund_fail' : 'refuse_refund_fail'),
   });
-  if (!dialog.read) return outcome === 'refused' ? 'open' : outcome;
+  if (!dialog.read) return outcome === 'refused' ? 'undecided' : outcome;
   await dialog.read;
   return 'refused';
 }
