@@ -31,7 +31,7 @@ export function PayerCard({ payment, onClose, onDone, onChanged }: Props) {
         ? 'pay_card_name'
         : undefined;
     setMissing(emptyField);
-    if (!emptyField) void press(true, () => payByCard(payment, payingCard, { done: onDone, changed: onChanged }));
+    if (!emptyField) void press(true, () => payByCard(payment, payingCard, { onDone, onChanged }));
   };
   return (
     <FormDialog title={t('pay_order')} busy={working === true} onClose={onClose} onConfirm={send}>
