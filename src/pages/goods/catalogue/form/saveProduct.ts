@@ -3,8 +3,10 @@
 // 2. A new product is sent as it is.
 // 3. A changed product is read again, and the user's changes are merged into the stored version: a save replaces the
 //    whole product, so a colleague's changes would be lost otherwise.
-// 4. If the merged product can't be sent unseen, the form shows it, and the user saves it once more.
-// If no answer comes, the form asks `findSavedProduct` whether the server has stored the product.
+// 4. If a colleague has changed the same, or there are too many pictures now, nothing is sent: the form shows the merged
+//    product, and the user saves it once more.
+// If no answer comes, the form asks `findSavedProduct` whether the server has stored the product. A new one without
+// numbers could be any of its title: so `noteExisting` notes beforehand which products have that title already.
 import { showErrors, whileLoading } from '@/components/calls';
 import type { EditedRecord } from '@/components/kind';
 import { type ProductRow, queryProductList } from '@/components/products/api';
@@ -81,10 +83,8 @@ function refuseSurplusPictures(
 }
 function send(product: WrittenProduct): Promise<ApiResult<unknown>> {
   const body = writtenProductBody(product);
-  const {
-    id,
-    context: { storeId },
-  } = product;
+  const { id, context } = product;
+  const { storeId } = context;
   if (storeId) {
     const storeBody = { ...body, location_id: storeId };
     return id ? updateLocationProduct({ ...storeBody, id }) : addLocationProduct(storeBody);
@@ -92,10 +92,7 @@ function send(product: WrittenProduct): Promise<ApiResult<unknown>> {
   return id ? updateProduct({ ...body, id }) : addProduct(body);
 }
 
-/**
- * Before a new product without numbers is sent: notes which products have its title already, for `findCreated`.
- * Undefined: no answer came, so the product isn't sent.
- */
+/** Called before a product is sent. Undefined: no answer came, so it isn't sent. */
 export async function noteExisting(
   product: WrittenProduct,
 ): Promise<((current: WrittenProduct) => WrittenProduct) | undefined> {
