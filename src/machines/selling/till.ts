@@ -44,7 +44,7 @@ export function openTill<B extends object>(service: BillService<B>, initialState
     state.close({ bill: unconfirmedBill, otherPayment: status.otherPayment }, host, { isEarlier });
     return { is: 'done', answer: status };
   };
-  /** Whether the customer surely wasn't charged. Otherwise he has to be asked. */
+  /** Whether it is certain that the customer wasn't charged. Otherwise the cashier has to ask him. */
   const isProvenUnpaid = (status: PaymentStatus): boolean =>
     provenStatus(status, { mayStillArrive: !state.get().hasFailed }).is === 'notDone';
 

@@ -1,5 +1,5 @@
-// Payments that the cashier has given up, since the customer said that nothing was charged. The money may still arrive:
-// then the cashier is told, so that he can give it back.
+// Payments that arrive after the cashier has stopped waiting, or has gone on without them since the customer said that
+// nothing was charged. The cashier is told, so that he can give the money back.
 import { isUndecided } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import type { BillService } from './billService';
