@@ -99,9 +99,9 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
         },
         { label: 'print_num', kind: 'integer', field: 'print_amount', min: '1', max: '9' },
       ],
-      add: 'add_printer_usage',
-      make: () => ({ ...usage(''), order_source: '' }),
-      least: 1,
+      addLabel: 'add_printer_usage',
+      create: () => ({ ...usage(''), order_source: '' }),
+      fixedCount: 1,
     }),
   ],
   actions: [

@@ -12,13 +12,15 @@ import { Press } from '@/kit/base/Press';
 import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { readCustomerMemberFields } from '@/machines/customers/api';
-import { type Level, offeredLevels } from './customers';
+import { type LevelRecord, offeredLevels } from './customers';
 
 export type OfferedLevel = ReturnType<typeof offeredLevels>[number];
 async function readLevels() {
   const response = await readCustomerMemberFields();
   if (response.isFail()) return fail<OfferedLevel[]>(response.fail());
-  return success({ data: offeredLevels(response.success().data?.member_card_tmpl_level_list as Level[] | undefined) });
+  return success({
+    data: offeredLevels(response.success().data?.member_card_tmpl_level_list as LevelRecord[] | undefined),
+  });
 }
 /** The levels that a customer can have. */
 export function SelectVipLevel({ onSelectLevel }: { onSelectLevel?: (level: OfferedLevel) => void }) {

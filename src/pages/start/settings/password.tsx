@@ -9,8 +9,8 @@ import { newPassword } from '@/machines/forms/newPassword';
 export const UpdatePassword = formPage(
   newPassword<object>({
     title: 'change_password',
-    phone: () => store.getState().user.userDetails?.phone ?? '',
-    askCode: sendCode,
+    phoneIn: () => store.getState().user.userDetails?.phone ?? '',
+    sendCode,
     operationLog: () => ({
       operate_cmd: t('edit_password'),
       operate_content: '',

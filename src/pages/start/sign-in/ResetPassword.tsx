@@ -11,7 +11,7 @@ const wrongPhone = () => t('please_enter_a_phone_number_in_the_correct_format');
 export const ResetPassword = formPage(
   newPassword<{ phone?: string }>({
     title: 'reset_password',
-    phone: ({ phone = '' }) => phone,
+    phoneIn: ({ phone = '' }) => phone,
     phoneRow: {
       label: 'phone_number',
       kind: 'text',
@@ -22,7 +22,7 @@ export const ResetPassword = formPage(
       max: 11,
       validate: ({ username }) => (isPhone(username) ? undefined : wrongPhone()),
     },
-    async askCode(username) {
+    async sendCode(username) {
       if (!isPhone(username)) {
         Toast.fail(wrongPhone(), 1.5);
         return false;

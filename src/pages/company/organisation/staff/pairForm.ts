@@ -220,7 +220,7 @@ export const pairForm: FormKind<Rights, Params> = {
       },
       {
         label: 'confirm',
-        refuses({ pairs }) {
+        validate({ pairs }) {
           const pairsOrFault = pairsToKeep(pairs);
           return typeof pairsOrFault === 'string' ? pairsOrFault : undefined;
         },

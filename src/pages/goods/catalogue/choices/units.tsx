@@ -207,7 +207,7 @@ const unitSettings: FormKind<Units, { data?: Partial<ProductUnitSet>; onChange?:
   actions: [
     handBack(({ units, type }, { onChange }) => onChange?.(finishUnits(units, type)), {
       label: 'confirm',
-      refuses: ({ units, type }) => unitsError(units, type),
+      validate: ({ units, type }) => unitsError(units, type),
     }),
   ],
 };

@@ -86,10 +86,10 @@ const kitGroups: FormKind<WrittenKit, Params> = {
     entries<WrittenKit, CatalogKitGroup>('groups', {
       title: (at) => t('kit_group_number', { n: at + 1 }),
       rows,
-      add: 'add_group',
-      make: newGroup,
-      ask: ['do_you_confirm_delete_group', 'delete_cannot_undone'],
-      Below: (at) => (card) => <GroupProducts at={at} {...card} />,
+      addLabel: 'add_group',
+      create: newGroup,
+      deleteQuestion: ['do_you_confirm_delete_group', 'delete_cannot_undone'],
+      FooterAt: (at) => (card) => <GroupProducts at={at} {...card} />,
     }),
   ],
   pageButtons: [
@@ -107,7 +107,7 @@ const kitGroups: FormKind<WrittenKit, Params> = {
   ],
   actions: [
     handBack(({ groups }, { onChange }) => onChange(groups.map(withFittingPreset)), {
-      refuses: ({ groups }) => groupsError(groups),
+      validate: ({ groups }) => groupsError(groups),
     }),
   ],
 };

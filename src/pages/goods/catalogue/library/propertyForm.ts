@@ -116,8 +116,8 @@ const valueCards = entries<WrittenProperty, CateringPropertyValue>('property_val
     },
     linkedVariant,
   ],
-  add: 'add_property_value',
-  make: newPropertyValue,
+  addLabel: 'add_property_value',
+  create: newPropertyValue,
 });
 const values: Repeated<WrittenProperty, CardKind<WrittenProperty>> & { addButton: CardButton<WrittenProperty> } = {
   ...valueCards,

@@ -287,7 +287,7 @@ const attributes: FormKind<WrittenGroupBuy, Params> = {
   hasCancelButton: true,
   actions: [
     handBack((groupBuy, { onConfirm }) => onConfirm(groupBuyBody(groupBuy)), {
-      async before(form) {
+      async prepare(form) {
         for (const field of PICTURES) {
           const refusal = await storePictures(form, field, storePicture);
           if (refusal) return refusal;

@@ -262,7 +262,7 @@ export const variantForm: FormKind<WrittenVariants, VariantPageParams> = {
   actions: [
     handBack((form, { onChange }) => onChange(finishVariants(variantsFormOf(form))), {
       label: 'complete',
-      before: prepare,
+      prepare,
     }),
   ],
 };

@@ -1,0 +1,117 @@
+// The draft of a form, as its file holds it, and how it comes back: with the fields that the record has today, and merged
+// with what colleagues have stored since.
+import { askWhichVersion } from '@/components/dialogs';
+import { draftFile, drafts } from '@/core/drafts';
+import { isEqual } from '@/core/equal';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import type { FormKind } from './kind';
+import { type Merger, hasConflicts, mergeChanges } from './merge';
+import { isPlainObject, type PlainObject } from './paths';
+import { saveStatus } from './saveStatus';
+
+/** What a draft file holds. Phones have stored these names. */
+export interface FormDraft<V> {
+  opened: V;
+  values: V;
+  step?: number; // that was open, if the form has several
+  /** A new record that was sent, but whose answer wasn't seen: the app was closed, or another tab has sent it. */
+  sent?: { mark: string; created: V };
+  /** As in `Changes`: without it, what was saved here would look like a colleague's change after a restart. */
+  unanswered?: V;
+  /** Fields that held nothing when the record was opened: files leave them out, but they aren't new. */
+  empty?: readonly string[];
+}
+/** How a form keeps its drafts. */
+export type DraftKind<V extends object> = NonNullable<FormKind<V>['draft']>;
+/** The name of the draft's file; undefined: it has none. */
+export function fileOf<V extends object>({ key, id, keySuffix }: DraftKind<V>, values: V): string | undefined {
+  const suffix = keySuffix ? keySuffix(values) : '';
+  return suffix === undefined ? undefined : draftFile(key + suffix, id(values));
+}
+/** The draft with other names for some fields of its records. */
+export function renameFields<V extends object>(
+  draft: FormDraft<V>,
+  names: Readonly<Record<string, string>>,
+): FormDraft<V> {
+  const nameOf = (field: string) => names[field] ?? field;
+  const rename = (record: V) =>
+    Object.fromEntries(Object.entries(record).map(([field, value]) => [nameOf(field), value])) as V;
+  return {
+    ...draft,
+    opened: rename(draft.opened),
+    values: rename(draft.values),
+    sent: draft.sent && { ...draft.sent, created: rename(draft.sent.created) },
+    unanswered: draft.unanswered && rename(draft.unanswered),
+    empty: draft.empty?.map(nameOf),
+  };
+}
+
+/** The unsaved changes of this record. 'undecided': the user hasn't chosen between them and a colleague's. */
+export async function readDraft<V extends object>(
+  draftKind: DraftKind<V>,
+  opened: V,
+): Promise<FormDraft<V> | 'undecided' | undefined> {
+  const { id, merger, reloadedFields, storedNames = {} } = draftKind;
+  const file = fileOf(draftKind, opened);
+  const storedDraft = file && (await drafts.read<FormDraft<V>>(file));
+  if (!storedDraft || !storedDraft.values || !storedDraft.opened) return undefined;
+  const currentNames = Object.fromEntries(Object.entries(storedNames).map(([name, stored]) => [stored, name]));
+  const restored = updateDraft(renameFields(storedDraft, currentNames), opened, reloadedFields);
+  const isStoredChanged = Boolean(id(opened)) && !isEqual(restored.opened, opened);
+  const draft = isStoredChanged ? await mergeDraft(opened, restored, merger) : restored;
+  if (draft === 'undecided') return draft;
+  if (draft && !isEqual(draft.opened, draft.values)) Toast.info(t('draft_is_back'), 2);
+  else drafts.drop(file);
+  return draft;
+}
+
+/**
+ * Merges a draft into the version that is stored now. Undefined: the draft was stored while the app closed, or the user
+ * prefers the colleague's version. 'undecided': he hasn't chosen.
+ */
+async function mergeDraft<V extends object>(
+  stored: V,
+  draft: FormDraft<V>,
+  merger?: Merger<V>,
+): Promise<FormDraft<V> | 'undecided' | undefined> {
+  const { merge, hasConflicts: conflicts } = merger ?? { merge: mergeChanges, hasConflicts };
+  if (saveStatus(stored, draft, merge).is === 'done') return undefined;
+  const merged = { opened: stored, values: merge(stored, draft), step: draft.step };
+  if (!conflicts(stored, draft)) return merged;
+  const choice = await askWhichVersion(t('record_changed_while_writing'));
+  if (choice !== 'mine') return choice ? undefined : 'undecided';
+  return merger ? merged : draft; // without a `merger`, only the save merges lists: it compares the draft's versions again
+}
+/**
+ * An earlier release may have written the draft, and the page can't be drawn without the fields that are new since. A new
+ * field is in none of the draft's versions; one that only some of them lack was emptied.
+ */
+function withNewFields<V extends object>(record: V, versions: readonly unknown[], latest: object): V {
+  const parts = versions.filter(isPlainObject);
+  const newer = Object.entries(latest).flatMap(([name, value]) => {
+    const part = (record as PlainObject)[name];
+    if (!parts.some((one) => name in one)) return [[name, value] as const];
+    const inner = parts.map((one) => one[name]);
+    return isPlainObject(part) && isPlainObject(value) ? [[name, withNewFields(part, inner, value)] as const] : [];
+  });
+  return { ...record, ...Object.fromEntries(newer) };
+}
+/** A draft with the fields that the record has now. */
+function updateDraft<V extends object>(
+  draft: FormDraft<V>,
+  opened: V,
+  reloadedFields: readonly (keyof V)[] = [],
+): FormDraft<V> {
+  const reloaded = Object.fromEntries(reloadedFields.map((name) => [name, opened[name]]));
+  const empty = Object.fromEntries((draft.empty ?? []).map((name) => [name, undefined]));
+  const versions = [draft.opened, draft.values, draft.sent?.created, empty];
+  const update = (record: V): V => ({ ...empty, ...withNewFields(record, versions, opened), ...reloaded });
+  return {
+    opened: update(draft.opened),
+    values: update(draft.values),
+    step: draft.step,
+    sent: draft.sent && { ...draft.sent, created: update(draft.sent.created) },
+    unanswered: draft.unanswered && update(draft.unanswered),
+  };
+}
