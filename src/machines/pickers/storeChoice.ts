@@ -10,29 +10,29 @@ import { chooseStoreOrOwn } from './choose';
  * Asks for one store, or for all that the staff member may see: then the filter holds none. Undefined: the user turned
  * back.
  */
-async function chooseOfAll<F extends { location?: Choice }>(filter: F): Promise<F | undefined> {
+async function chooseStoreOrAll<F extends { location?: Choice }>(filter: F): Promise<F | undefined> {
   const allChoice: Choice = { id: '', name: t('all_location') };
   const chosen = await chooseStoreOrOwn(filter.location ?? allChoice, allChoice);
   return chosen && { ...filter, location: chosen.id ? chosen : undefined };
 }
-/** Above a list: whose records it shows. "when": who can choose another store; absent: everybody. */
+/** For `place` of a list: the store whose records it shows. */
 export const storePlace = <F extends ListFilter & { location?: Choice }>(
-  when?: NonNullable<RecordList<never, F>['place']>['canChoose'],
+  canChoose?: NonNullable<RecordList<never, F>['place']>['canChoose'],
 ): NonNullable<RecordList<never, F>['place']> => ({
   key: 'location',
-  canChoose: when,
+  canChoose,
   name: ({ location }) => location?.name ?? allStores(),
-  choose: chooseOfAll,
+  choose: chooseStoreOrAll,
 });
-/** The same in its filter panel. "leaves" empties what depends on the store. */
-export const storeFilterGroup = <F extends { location?: Choice }>(leaves?: Partial<F>): FilterGroup<F> => ({
+/** The same in its filter panel. `resetFields`: what depends on the store. */
+export const storeFilterGroup = <F extends { location?: Choice }>(resetFields?: Partial<F>): FilterGroup<F> => ({
   kind: 'opens',
   label: 'location',
   isVisible: () => getScopeType() !== 'BRANCH',
   text: ({ location }) => location?.name,
   async open(filter) {
-    const next = await chooseOfAll(filter);
+    const next = await chooseStoreOrAll(filter);
     if (!next || next.location?.id === filter.location?.id) return undefined;
-    return { ...leaves, location: next.location } as Partial<F>;
+    return { ...resetFields, location: next.location } as Partial<F>;
   },
 });

@@ -322,7 +322,7 @@ test('operations of an unknown kind have no tile, and neither have emptied carts
     (operate_cmd) => ({ operate_cmd, operate_times: 2 }),
   );
   expect(blocksOf(sensitiveOperationStatistics, { detail_list })[0]?.tiles).toMatchObject([
-    { id: 'GIVE_PRODUCT', value: '2', second: ['赠送商品金额', '0.00'] },
+    { id: 'GIVE_PRODUCT', value: '2', secondFigure: ['赠送商品金额', '0.00'] },
   ]);
   expect(blocksOf(sensitiveOperationStatistics, {})[0]?.tiles).toEqual([]);
 });

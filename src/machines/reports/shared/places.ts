@@ -21,11 +21,11 @@ const chooseStores = async (
   offered: Offered & { onRegion?: (region: Choice | undefined) => void },
 ) => (await openPicker('selectMultipleLocations', { selectedList, ...offered }))?.map(({ id, name }) => ({ id, name }));
 /**
- * Several stores, for calls that take no region. "none": the text while nothing is chosen; "offered": a filter for the
- * stores that can be chosen.
+ * Several stores, for calls that take no region. `offered`: a filter for the stores that can be
+ * chosen.
  */
-export const storesWithoutRegions = (none: PlaceRule<never>['emptyText'], offered: Offered): PlaceRule<never> => ({
-  emptyText: none,
+export const storesWithoutRegions = (emptyText: PlaceRule<never>['emptyText'], offered: Offered): PlaceRule<never> => ({
+  emptyText,
   async choose({ places }) {
     const chosen = await chooseStores(places, offered);
     return chosen && { places: chosen };
@@ -43,20 +43,20 @@ export const storesOrRegion: PlaceRule<never> = {
 /** The days and stores of some figures, as text: for pages that draw this line themselves. */
 export const daysAndStores = (filter: ReportFilter<unknown>, user: ReportUser): string =>
   `${periodText(filter)} ${placeText(filter, storesOrRegion.emptyText(user))}`;
-/** At least one store. "leaves" empties what depends on the former ones; "offered" narrows what can be chosen. */
-export const atLeastOneStore = <C>(leaves: (chosen: C) => C, offered?: Query): PlaceRule<C> => ({
+/** At least one store. `resetChoices` empties what depends on the former ones; `offered` narrows what can be chosen. */
+export const atLeastOneStore = <C>(resetChoices: (chosen: C) => C, offered?: Query): PlaceRule<C> => ({
   emptyText: () => t('select_store_first'),
   async choose({ places, choices }) {
     const stores = await chooseStores(places, { isRequired: true, queryParams: offered, visible: true });
-    return stores && idsOf(stores) !== idsOf(places) ? { places: stores, choices: leaves(choices) } : undefined;
+    return stores && idsOf(stores) !== idsOf(places) ? { places: stores, choices: resetChoices(choices) } : undefined;
   },
 });
-/** Exactly one store. "leaves" empties what depends on the former one. */
-export const exactlyOneStore = <C>(leaves: (chosen: C) => C): PlaceRule<C> => ({
+/** Exactly one store. `resetChoices` empties what depends on the former one. */
+export const exactlyOneStore = <C>(resetChoices: (chosen: C) => C): PlaceRule<C> => ({
   emptyText: () => t('select_store_first'),
   async choose({ places: [selected], choices }) {
     const store = await chooseVisibleStore(selected);
-    return store && store.id !== selected?.id ? { places: [store], choices: leaves(choices) } : undefined;
+    return store && store.id !== selected?.id ? { places: [store], choices: resetChoices(choices) } : undefined;
   },
 });
 /** The page opens with the first store that the staff member may see; without one it asks for a choice. */
