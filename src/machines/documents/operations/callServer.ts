@@ -10,7 +10,8 @@ import type { OperationCall, OperationRun } from './operationRun';
 
 export type OperationReply<D> =
   | { is: 'accepted'; answer: OperationAnswer<D> }
-  | { is: 'stopped'; objection: OperationObjection<D>; save: CallStatus<OperationAnswer<D>> } // `save`: the document may have been stored all the same
+  /** `save`: the document may have been stored all the same. */
+  | { is: 'stopped'; objection: OperationObjection<D>; save: CallStatus<OperationAnswer<D>> }
   | { is: 'refused'; failure: Refusal }
   | { is: 'lost'; failure: Refusal }; // no answer came, or one that doesn't tell what became of the call
 

@@ -41,7 +41,8 @@ export function finish<D extends Doc, L extends Line>(
     host.openResultPage(params, resultPage.onTop ?? false);
   } else if (applyAnswer) {
     document.changeSilently((current) => applyAnswer(current, answer)); // this isn't a change by the user
-    document.change((current) => (current === document.get().opened ? current : { ...current })); // writes the draft if there are changes
+    // Writes the draft if there are changes.
+    document.change((current) => (current === document.get().opened ? current : { ...current }));
   }
 }
 

@@ -84,7 +84,8 @@ async function send<D extends Doc, L extends Line>(run: OperationRun<D, L>): Pro
       if (!reply.failure.sessionEnded) host.showRefusal(reply.failure.errors);
       return undefined;
     case 'lost':
-      if (operation.sends === 'id' && !operation.applyAnswer) document.setLostOperation(call); // for documents `callServer` has done that
+      // For documents, `callServer` has done that.
+      if (operation.sends === 'id' && !operation.applyAnswer) document.setLostOperation(call);
       if (!reply.failure.sessionEnded) await findAndTell(run, call, reply.failure);
       return undefined;
   }
