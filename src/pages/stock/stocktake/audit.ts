@@ -1,0 +1,71 @@
+// What an audit does: it reads the book stock once more, says what will be written off, and books the differences.
+import { whileLoading } from '@/components/calls';
+import { moneyText } from '@/components/figures';
+import { draftFile, drafts } from '@/core/drafts';
+import { isZero, minus } from '@/core/numbers';
+import { hidesCosts, type User } from '@/core/rights/user';
+import { t } from '@/core/texts';
+import type { Operation, Question } from '@/machines/documents/kind';
+import { sum } from '@/machines/documents/lines/lines';
+import type { Stocktake, StocktakeLine } from './api';
+import { readBook } from './book';
+import { hasPickedGoods } from './lines';
+import { clearCount, countedAsZero, gainAndLoss, isCounted, valueCount } from './valuation';
+
+/** Runs before the audit's question, which says what is written off. */
+export const refreshBook: Operation<Stocktake>['prepare'] = async (order) => {
+  const book = await whileLoading(readBook(order));
+  const isComplete = order.check_order_detail_list.every(
+    (line) => book.has(line) || (hasPickedGoods(order) && !isCounted(line)),
+  );
+  return isComplete ? book : { applyTo: (current) => current, stopText: t('book_unknown') };
+};
+/** A blind count hides the book stock, and so the money, too. */
+export const hidesMoney = (user: User, order?: Stocktake): boolean =>
+  hidesCosts(user) || Boolean(order?.blind_check_is);
+export const auditQuestion = (order: Stocktake, user: User): Question => {
+  const uncountedLines = order.check_order_detail_list.filter((line) => !isCounted(line));
+  const count = uncountedLines.length;
+  const hidden = hidesMoney(user, order);
+  const summary = hidden ? '' : gainAndLoss(order.check_order_detail_list);
+  if (!count) return { lines: [t('do_you_confirm_audit'), ...(summary ? [summary] : [])] };
+  if (hasPickedGoods(order)) return { lines: [t('not_counted_stay', { count })] };
+  const money = moneyText(minus('0', sum(uncountedLines.map(countedAsZero), 'check_loss_money', 2)));
+  const warning = hidden ? t('not_counted_are_none', { count }) : t('not_counted_are_lost', { count, money });
+  return { lines: [warning], confirm: 'audit', isDestructive: true };
+};
+
+// Goods that are booked as 0 stay 0 when the audit is taken back. But this phone remembers which lines these were, so
+// that a count that was audited too early can go on.
+const NOTE = 'TOVI_APP_CHECK_ORDER_UNCOUNTED';
+const wereUncounted = new WeakSet<StocktakeLine>();
+
+/**
+ * If the header determines the goods, uncounted ones are booked as 0. If goods were picked one by one, uncounted ones
+ * are left out.
+ */
+export const linesToAudit = (order: Stocktake): StocktakeLine[] =>
+  hasPickedGoods(order) ? order.check_order_detail_list.filter(isCounted) : order.check_order_detail_list.map(asBooked);
+function asBooked(line: StocktakeLine): StocktakeLine {
+  const booked = countedAsZero(line);
+  if (!isCounted(line)) wereUncounted.add(booked);
+  return booked;
+}
+/** Remembers which lines of a document were uncounted when the server got it. */
+export function noteUncounted(id: string, lines: readonly StocktakeLine[]): void {
+  const uncounted = lines.filter((line) => wereUncounted.has(line)).map((line) => line.product_variant_id);
+  if (uncounted.length) drafts.write(draftFile(NOTE, id), uncounted);
+  else drafts.drop(draftFile(NOTE, id));
+}
+/** If the document waits for its audit, lines that were uncounted then are uncounted again. */
+export async function restoreUncounted(
+  { id, state_code = 10 }: Stocktake,
+  lines: StocktakeLine[],
+): Promise<StocktakeLine[]> {
+  const ids = state_code === 10 ? await drafts.read<string[]>(draftFile(NOTE, id)) : undefined;
+  if (!ids) return lines;
+  const uncounted = new Set(ids);
+  return lines.map((line) =>
+    uncounted.has(line.product_variant_id) && isZero(line.use_unit_qty) ? valueCount(clearCount(line)) : line,
+  );
+}
