@@ -33,7 +33,7 @@ import {
   choiceOfTile,
   depositMethods,
   getCustomerCardTmpl,
-} from './deposit';
+} from './depositRules';
 import { closeDeposit, type CardDeposit, depositTill, prepareDeposit } from './depositTill';
 import { useDepositChoice } from './useDepositChoice';
 

@@ -1,6 +1,6 @@
 import type { CustomerCardTmpl } from '@/core/records/customer';
 import type { GiftDepositActivity } from '@/core/records/saleConfig';
-import { activityTitle, balanceDeposit, choiceOfTile, depositFault, getUseDate } from './deposit';
+import { activityTitle, balanceDeposit, choiceOfTile, depositFault, getUseDate } from './depositRules';
 import { assetsOf, growthShare } from './member';
 
 const card = { id: 'a', balance: '900.004' };
