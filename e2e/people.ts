@@ -2,7 +2,7 @@
 import { randomUUID } from 'node:crypto';
 import { type Browser, expect, type Page } from '@playwright/test';
 import type { Fault, Scenario } from '../server/core/scenario';
-import { type KeptSession, readSession, signInOnce, type Tokens, writeSession } from './keptSession';
+import { type KeptSession, readSession, signInOnce, type KeptTokens, writeSession } from './keptSession';
 
 /** Phone number, and where that person works after the sign-in. */
 export const people = {
@@ -164,7 +164,7 @@ async function enter(page: Page, who: Who, place: string = people[who][1]): Prom
   const session = await (sessions.get(key) as Promise<KeptSession>);
   const credentials = new URLSearchParams({ username: people[who][0], password, grant_type: 'password' });
   const response = await page.request.post(`${serverUrl()}${LOGIN}?${String(credentials)}`);
-  const { data } = (await response.json()) as { data: Tokens };
+  const { data } = (await response.json()) as { data: KeptTokens };
   if (!page.url().endsWith(EMPTY_PAGE)) await page.goto(EMPTY_PAGE);
   await writeSession(page, session, data);
 }

@@ -14,19 +14,19 @@ import {
 } from '../src/core/api/vesko';
 import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
 import { listOf, on, pageOf, textOf } from './core/answer';
-import { type Branch, branches, branchNumbered, centre, priceOf, stockOf, warehousesOf } from './core/bridge';
+import { type BridgeBranch, branches, branchNumbered, centre, priceOf, stockOf, warehousesOf } from './core/bridge';
 import { scenario } from './core/scenario';
-import { catalogue, type Goods } from './core/stock';
+import { catalogue, type StockedGoods } from './core/stock';
 import { locations } from './seed/chain';
 import { categories } from './seed/goods';
 
-const toAnswer = ({ branch_num, branch_name, branch_code, branch_rdc }: Branch): VeskoBranch => ({
+const toAnswer = ({ branch_num, branch_name, branch_code, branch_rdc }: BridgeBranch): VeskoBranch => ({
   branch_num,
   branch_name,
   branch_code,
   branch_rdc,
 });
-const centreOf = ({ location }: Branch): VeskoBranch | null =>
+const centreOf = ({ location }: BridgeBranch): VeskoBranch | null =>
   centre && !scenario().storesWithoutCentre.includes(location) ? toAnswer(centre) : null;
 on(getAllBranches, (query) => pageOf(query, branches.map(toAnswer), ({ branch_name }) => branch_name));
 on(getIxoBranchByLocationId, ({ location_id, query_center_is }) => {
@@ -54,7 +54,7 @@ on(getProductCategories, () =>
     parent_code: parent_id,
   })),
 );
-const itemOf = (item: Goods): VeskoItem => ({
+const itemOf = (item: StockedGoods): VeskoItem => ({
   item_num: item.id,
   item_name: item.name,
   item_code: item.code,

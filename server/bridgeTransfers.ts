@@ -21,7 +21,7 @@ import {
 } from '../src/pages/stock/bridge/transfers/api';
 import { matchesFilter, on, refuse, textOf } from './core/answer';
 import {
-  type Branch,
+  type BridgeBranch,
   branches,
   branchNumbered,
   centre,
@@ -149,7 +149,7 @@ export const outOrders = keepBridge<VeskoOutOrder, 'out_order_fid'>({
       lines: order.out_order_details,
     }),
   seed: () => {
-    const record = (at: number, state: number, from?: Branch, to?: Branch) => ({
+    const record = (at: number, state: number, from?: BridgeBranch, to?: BridgeBranch) => ({
       out_order_state_code: state,
       out_branch_num: from?.branch_num ?? '',
       out_branch_name: from?.branch_name ?? '',

@@ -11,11 +11,11 @@ import {
 import { on, pageOf, textOf } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { shorthandOf } from './core/shorthand';
-import { catalogue, type Goods, goodsOf, pictureOf } from './core/stock';
+import { catalogue, type StockedGoods, goodsOf, pictureOf } from './core/stock';
 import { isWithin } from './itemCategories';
 import { reasons, warehouses } from './seed/chain';
 
-const rowOf = (item: Goods): CostedGoods => ({
+const rowOf = (item: StockedGoods): CostedGoods => ({
   product_variant_id: item.id,
   product_title: item.name,
   product_variant_title: item.spec,
@@ -58,7 +58,7 @@ keepDocuments<LossOrder>({
       ...totals(lines),
       loss_order_detail_list: lines.map(
         ({ product_variant_id, base_unit_price, base_unit_qty, detail_money }): LostGoods => ({
-          ...rowOf(goodsOf(product_variant_id) as Goods),
+          ...rowOf(goodsOf(product_variant_id) as StockedGoods),
           order_detail_price: base_unit_price,
           base_unit_qty,
           order_detail_money: detail_money,

@@ -41,7 +41,7 @@ import {
   type StoredProduct,
   type StoredVariant,
 } from './core/products';
-import { type Goods, goods, goodsOf } from './core/stock';
+import { type StockedGoods, goods, goodsOf } from './core/stock';
 import { storesNow } from './core/stores';
 import { currentUser, storesInSight } from './core/tokens';
 import { records } from './core/world';
@@ -167,8 +167,8 @@ function unitsOf({ product_psi }: StoredProduct) {
 const pictureFor = (
   product: StoredProduct,
   variant: StoredVariant,
-  previous?: Goods['picture'],
-): Pick<Goods, 'picture'> => {
+  previous?: StockedGoods['picture'],
+): Pick<StockedGoods, 'picture'> => {
   const picture = variant.product_variant_image ?? pictureOf(product) ?? previous;
   return picture?.src?.startsWith('/pictures') ? { picture } : {};
 };
@@ -198,7 +198,7 @@ function updateGoods(product: StoredProduct, variant: StoredVariant, previous?: 
     cost: variant.inventory_item.cost || '0',
     updated_at: formatDate(new Date(), MOMENT),
     item: undefined,
-  } satisfies Goods);
+  } satisfies StockedGoods);
   for (const store of product.location_id ? [product.location_id] : stores())
     setStock(variant, store, variant.inventory_item.init_available || '0');
 }

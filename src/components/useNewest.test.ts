@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { type ApiResult, success } from '@/core/server/http';
 import { useNewest } from './useNewest';
 
-jest.mock('@/core/navigation', () => ({ useReturn: jest.fn() }));
+jest.mock('@/core/navigation', () => ({ useOnReturn: jest.fn() }));
 
 test('an answer that was overtaken changes nothing', async () => {
   const responders: ((state: string) => void)[] = [];

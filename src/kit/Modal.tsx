@@ -4,7 +4,7 @@ import {
   type DialogButton,
   type AlertLook,
   type AlertProps,
-  dialogs,
+  createDialogs,
   Modal as firstFamily,
   Portal,
   type PromptLook,
@@ -284,7 +284,7 @@ const modalOf = (family: Family) =>
     };
     return (
       isShown && (
-        <Portal back={() => look.maskClosable !== false && close()}>
+        <Portal onBack={() => look.maskClosable !== false && close()}>
           <AlertCard {...look} family={family} title={title} content={content} close={close} />
         </Portal>
       )
@@ -294,7 +294,7 @@ const modalOf = (family: Family) =>
 /** The dialog of the whole app, as a component and by calls. */
 export const Modal = Object.assign(modalOf(families.first), firstFamily);
 
-const secondFamily = dialogs({
+const secondFamily = createDialogs({
   alert: (props) => <AlertLayer {...props} family={families.second} title="" />,
   prompt: (props: PromptProps) => <PromptLayer {...props} family={families.second} />,
 });

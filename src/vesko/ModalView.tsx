@@ -93,7 +93,7 @@ export function ModalView({
     </View>
   );
   return mountContainer === 'root' ? (
-    <Portal back={visible ? () => close?.() : undefined} isClosing={!visible}>
+    <Portal onBack={visible ? () => close?.() : undefined} isClosing={!visible}>
       {layer}
     </Portal>
   ) : (

@@ -71,7 +71,7 @@ export function Popover({ children, overlay, label }: PopoverProps) {
         {children}
       </Press>
       {place && (
-        <Portal back={close}>
+        <Portal onBack={close}>
           <Close.Provider value={close}>
             <Transition effect="fade" style={[StyleSheet.absoluteFill, { backgroundColor: 'rgba(51, 51, 51, 0.1)' }]}>
               <Pressable aria-hidden tabIndex={-1} style={{ flex: 1 }} onPress={close} />

@@ -62,7 +62,7 @@ interface PickerViewProps<V> extends PickerProps<V> {
 /** Wheels, one for each column, while `isShow` is true. @public */
 export const PickerView = <V,>({ isShow, ...picker }: PickerViewProps<V>) =>
   isShow && (
-    <Portal back={picker.onClose}>
+    <Portal onBack={picker.onClose}>
       <Picker {...picker} />
     </Portal>
   );

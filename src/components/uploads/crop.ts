@@ -48,7 +48,7 @@ export function cropRequest<I extends ImageItem>(image: I) {
 }
 export type CropRequest = ReturnType<typeof cropRequest>;
 
-export interface Size {
+export interface PictureSize {
   width: number;
   height: number;
 }
@@ -62,10 +62,10 @@ export const centredFraming: Framing = { x: 0.5, y: 0.5, zoom: 1 };
 const clamp = (value: number, from: number, to: number) => Math.min(Math.max(value, from), to);
 /** The rectangle of a shape: as large as the picture allows, never beyond its edges. */
 export function cropAreaOf(
-  picture: Size,
+  picture: PictureSize,
   ratio: number | undefined,
   { x, y, zoom }: Framing,
-): Size & { x: number; y: number } {
+): PictureSize & { x: number; y: number } {
   const shape = ratio ?? picture.height / picture.width;
   const width = Math.min(picture.width, picture.height / shape) / zoom;
   const height = width * shape;

@@ -52,7 +52,7 @@ function cart<C>(suffix: string, store: string) {
     { order: INIT_ORDER },
     {
       perSession: true,
-      on: {
+      reducers: {
         [keepOrder.type]: (sale, { payload }: PayloadAction<CartOrder>) => ({ ...sale, order: payload }),
         [keepConfig.type]: (sale, { payload }: PayloadAction<C>) => ({ ...sale, saleConfig: payload }),
         [keepCustomer.type]: (sale, { payload }: PayloadAction<CustomerInfo | undefined>) => ({

@@ -10,7 +10,7 @@ const noDraft = (): ProductDraft => ({ lastUpdateTime: '' });
 /** @public */
 export const changeProductDraft = createAction<ProductDraft>('CHANGE_PRODUCT_DRAFT');
 export const clearProductDraft = createAction('CLEAR_PRODUCT_DRAFT');
-const draft = cell(noDraft(), { row: 'draft', on: { CHANGE_PRODUCT_DRAFT: set, CLEAR_PRODUCT_DRAFT: noDraft } });
+const draft = cell(noDraft(), { row: 'draft', reducers: { CHANGE_PRODUCT_DRAFT: set, CLEAR_PRODUCT_DRAFT: noDraft } });
 export const product = { draft };
 
 /** Vesko's documents. */
@@ -64,7 +64,7 @@ export const clearAllDraftInfo = createAction('CLEAR_ALL_DRAFT_INFO');
 export const veskoDrafts = {
   branchReplenishment: cell(noReplenishment(), {
     row: 'branchReplenishment',
-    on: {
+    reducers: {
       CHANGE_VESKO_REPLENISHMENT: set,
       CLEAR_VESKO_REPLENISHMENT: noReplenishment,
       CLEAR_ALL_DRAFT_INFO: noReplenishment,
@@ -72,11 +72,15 @@ export const veskoDrafts = {
   }),
   transferInOrder: cell(noTransferIn(), {
     row: 'transferInOrder',
-    on: { CHANGE_VESKO_TRANSFER_IN: merge, CLEAR_VESKO_TRANSFER_IN: noTransferIn, CLEAR_ALL_DRAFT_INFO: noTransferIn },
+    reducers: {
+      CHANGE_VESKO_TRANSFER_IN: merge,
+      CLEAR_VESKO_TRANSFER_IN: noTransferIn,
+      CLEAR_ALL_DRAFT_INFO: noTransferIn,
+    },
   }),
   transferOutOrder: cell(noTransferOut(), {
     row: 'transferOutOrder',
-    on: {
+    reducers: {
       CHANGE_VESKO_TRANSFER_OUT: merge,
       CLEAR_VESKO_TRANSFER_OUT: noTransferOut,
       CLEAR_ALL_DRAFT_INFO: noTransferOut,

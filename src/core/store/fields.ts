@@ -7,7 +7,7 @@ interface FieldOptions<T> {
   /** Written, but not read back at start. */
   restore?: false;
   /** Whether what was written can still be used; if not, the cell starts with its first value. */
-  holds?: (value: T) => boolean;
+  isUsable?: (value: T) => boolean;
   /** Of one person in one place: the next one starts with the first value. */
   perSession?: true;
 }
@@ -18,5 +18,5 @@ export function field<T>(
   options: FieldOptions<T> = {},
 ): [cell: Cell<T>, change: PayloadActionCreator<T>] {
   const change = createAction<T>(type) as unknown as PayloadActionCreator<T>;
-  return [cell<T>(initial, { ...options, on: { [type]: (_, action) => set(_, action) ?? (null as T) } }), change];
+  return [cell<T>(initial, { ...options, reducers: { [type]: (_, action) => set(_, action) ?? (null as T) } }), change];
 }

@@ -5,6 +5,6 @@ import { cell, set } from './cells';
 export const updateReserve = createAction('UPDATE_RESERVE');
 export const updateReserveTime = createAction<string>('UPDATE_RESERVE_TIME');
 export const reserve = {
-  refershReserve: cell(false, { on: { UPDATE_RESERVE: (flag) => !flag } }),
-  reserveTime: cell('', { on: { UPDATE_RESERVE_TIME: set } }),
+  refershReserve: cell(false, { reducers: { UPDATE_RESERVE: (flag) => !flag } }),
+  reserveTime: cell('', { reducers: { UPDATE_RESERVE_TIME: set } }),
 };

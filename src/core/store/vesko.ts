@@ -68,7 +68,7 @@ export const clear = createAction('CLEAR_INTERNAL_APPLY');
 /** The new application that is being written. It ends with the app. */
 export const veskoInternalApply = cell(emptyApplication, {
   perSession: true,
-  on: {
+  reducers: {
     SET_INTERNAL_APPLY: (application, { payload }: PayloadAction<Partial<InternalApply>>) => ({
       ...application,
       ...payload,

@@ -97,7 +97,7 @@ export function SheetPanel({ title, onClose, fixed = false, maxHeight = '80%', c
 }
 /** A panel at the bottom edge, above every screen, while it is drawn. */
 export const Sheet = (props: SheetProps) => (
-  <Portal back={props.onClose}>
+  <Portal onBack={props.onClose}>
     <SheetPanel {...props} />
   </Portal>
 );

@@ -1,7 +1,7 @@
 // The draft of a form, as its file holds it, and how it comes back: with the fields that the record has today, and merged
 // with what colleagues have stored since.
 import { askWhichVersion } from '@/components/dialogs';
-import { draftFile, drafts } from '@/core/drafts';
+import { draftFileName, drafts } from '@/core/drafts';
 import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
@@ -27,7 +27,7 @@ export type DraftKind<V extends object> = NonNullable<FormKind<V>['draft']>;
 /** The name of the draft's file; undefined: it has none. */
 export function fileOf<V extends object>({ key, id, keySuffix }: DraftKind<V>, values: V): string | undefined {
   const suffix = keySuffix ? keySuffix(values) : '';
-  return suffix === undefined ? undefined : draftFile(key + suffix, id(values));
+  return suffix === undefined ? undefined : draftFileName(key + suffix, id(values));
 }
 /** The draft with other names for some fields of its records. */
 export function renameFields<V extends object>(

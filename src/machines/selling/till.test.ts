@@ -382,7 +382,7 @@ describe('a call that takes long', () => {
     jest.advanceTimersByTime(10_000);
     const [layer, ...otherLayers] = blockingLayers();
     expect([layer?.alert?.title, otherLayers, stopWaiting.mock.calls.length]).toEqual(['收款还没有结果', [], 0]);
-    layer?.back?.();
+    layer?.onBack?.();
     await Promise.resolve();
     expect(stopWaiting).toHaveBeenCalled();
   });

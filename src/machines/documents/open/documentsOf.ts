@@ -1,8 +1,8 @@
 import { AppState } from 'react-native';
-import { draftedId, draftFile, drafts } from '@/core/drafts';
+import { idInDraftName, draftFileName, drafts } from '@/core/drafts';
 import type { ApiResult } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
-import { ELSEWHERE } from '@/core/store';
+import { OTHER_PLACE } from '@/core/store';
 import { onTabMessage, postToTabs } from '@/platform/tabs';
 import type { Doc, DocumentKind, Line } from '../kind';
 import { areUnrelated, hasSameContent } from '../lines/same';
@@ -41,17 +41,17 @@ export const documentsOf = <D extends Doc, L extends Line, K extends Openable<D,
     if (state !== 'active') void documents.announceDrafts((file) => postToTabs(`written ${file}`));
   });
   onTabMessage((message) => {
-    if (message === ELSEWHERE) {
+    if (message === OTHER_PLACE) {
       documents.rewriteDrafts();
       void draftStore.flush(); // this tab is about to reload
     }
     const { draft: key = ' ' } = kind; // no file's name begins with a blank
     const [event, file = ''] = message.split(' ');
-    if (!file.startsWith(key) || !file.endsWith(draftFile(''))) return;
+    if (!file.startsWith(key) || !file.endsWith(draftFileName(''))) return;
     if (event === 'written')
       void readDraft(kind, draftStore, file).then((draft) => draft && documents.takeOverDraft(draft));
     if (event === 'stored') {
-      void noteStoredByOtherTab(kind, documents, draftedId(key, file));
+      void noteStoredByOtherTab(kind, documents, idInDraftName(key, file));
       documents.rewriteDrafts();
     }
   });

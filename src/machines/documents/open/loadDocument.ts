@@ -2,7 +2,7 @@ import { stateOf } from '@/components/blocks/StateWord';
 import { whileLoading } from '@/components/calls';
 import { askWhichVersion } from '@/components/dialogs';
 import { getChainLocation } from '@/core/api/locations';
-import { draftFile } from '@/core/drafts';
+import { draftFileName } from '@/core/drafts';
 import { isAlike } from '@/core/equal';
 import { toviLog } from '@/core/journal/report';
 import { Toast } from '@/core/overlay';
@@ -34,7 +34,7 @@ async function readDocument<D extends Doc, L extends Line>(
   { kind, documents, drafts: draftStore }: Documents<D, L, Openable<D, L>>,
   id: string,
 ): Promise<ApiResult<OpenDocument<D>>> {
-  const file = draftFile(kind.draft ?? '', id);
+  const file = draftFileName(kind.draft ?? '', id);
   const draft = kind.draft ? await readDraft(kind, draftStore, file) : undefined;
   /** Opens the document with its draft as a change, so that the user is asked before it is given up. */
   const openWithDraft = (doc: D, { values, lostOperation }: DocumentDraft<D>, state?: Progress<D>) => {

@@ -1,5 +1,5 @@
 import type { Change, Choice } from '@/components/kind';
-import { open } from '@/core/navigation';
+import { openScreen } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import type { User } from '@/core/rights/user';
 import { allRows, rowsIn } from '@/core/server/http';
@@ -224,7 +224,7 @@ export const attachmentRow = <D extends Doc>(): RowKind<D> => ({
     (doc, attachments) => withFields(doc, { order_attachment_list: attachments }),
   ),
   showDetails: (doc) =>
-    open('addInternalApplyOrderAttachment', {
+    openScreen('addInternalApplyOrderAttachment', {
       outImages: doc.order_attachment_list,
       outEnableEdit: false,
       outShowUpload: false,

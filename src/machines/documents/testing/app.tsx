@@ -4,8 +4,8 @@ import { NavigationContainer, type ParamListBase, StackActions } from '@react-na
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, cleanupAsync, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
-import { draftFile } from '@/core/drafts';
-import { container } from '@/core/navigation';
+import { draftFileName } from '@/core/drafts';
+import { navigationRef } from '@/core/navigation';
 import { Portal, readLayers } from '@/core/overlay';
 import { type PermissionFlag, setUserPermissionList } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
@@ -45,7 +45,7 @@ export async function startApp<D extends Doc, L extends Line>(kind: DocumentKind
   };
   render(
     <Root>
-      <NavigationContainer ref={container} onUnhandledAction={() => undefined}>
+      <NavigationContainer ref={navigationRef} onUnhandledAction={() => undefined}>
         <Stack.Navigator>
           {Object.entries(screens).map(([name, draw]) => (
             <Stack.Screen key={name} name={name} component={screenOf(draw)} />
@@ -56,7 +56,7 @@ export async function startApp<D extends Doc, L extends Line>(kind: DocumentKind
   );
 }
 export const go = (route: string, parameters?: object): void =>
-  act(() => container.dispatch(StackActions.push(route, parameters)));
+  act(() => navigationRef.dispatch(StackActions.push(route, parameters)));
 
 /** The person who writes the documents. */
 export const AUTHOR = '沈佳宜';
@@ -78,7 +78,7 @@ export async function visit<D extends Doc, L extends Line>(
   for (const name of await files.names()) await files.remove(name);
   const userDetails = { id: '1', username: '', full_name: AUTHOR, phone: '' };
   store.dispatch(login({ ...nobody, access_token: 'a', location_id: '7', location_name: '店', userDetails }));
-  for (const [name, draft] of Object.entries(drafts)) await files.write(draftFile(name), JSON.stringify(draft));
+  for (const [name, draft] of Object.entries(drafts)) await files.write(draftFileName(name), JSON.stringify(draft));
   const allowed = Object.entries(permissionFlags).filter(([flag]) => !not.includes(flag as PermissionFlag));
   setUserPermissionList(allowed.map(([, [code, operation]]) => `${code}@${operation}`));
   const server = playServer(replies);

@@ -1,6 +1,6 @@
 // How a printer is found in its maker's cloud, and what it is there for.
 import { SOURCES } from '@/core/codes/sources';
-import { open, openPicker } from '@/core/navigation';
+import { openScreen, openPicker } from '@/core/navigation';
 import { success } from '@/core/server/http';
 import { t, untranslated } from '@/core/texts';
 import { entries } from '@/machines/forms/entries';
@@ -111,7 +111,7 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
       crashTitle: '选择打印规则异常',
       onDone(_, { form: { get, changeSilently }, params: { onSuccess } }) {
         const { values } = get();
-        open('choosePrintRule', {
+        openScreen('choosePrintRule', {
           cloundPrinter: {
             ...values,
             name: values.name.trim(),

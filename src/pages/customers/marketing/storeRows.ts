@@ -1,6 +1,6 @@
 // The stores that a coupon or an activity is for: all, some, or all but some.
 import type { Choice, Options } from '@/components/kind';
-import { open, openPicker } from '@/core/navigation';
+import { openScreen, openPicker } from '@/core/navigation';
 import type { RowKind } from '@/machines/forms/kind';
 import type { ChosenRecord } from './coupons/coupon';
 import { chooseScope, countOf, type ForStores, idsOf } from './formFields';
@@ -40,7 +40,7 @@ export const storeRows = <F extends ForStores>(fixed?: (values: F) => boolean): 
       return stores && ((current) => ({ ...current, locationList: stores }));
     },
     showDetails: ({ locationList }) =>
-      open('selectLocation', {
+      openScreen('selectLocation', {
         selectedLocationIdList: idsOf(locationList),
         isReadOnly: true,
         onComplete: () => undefined,

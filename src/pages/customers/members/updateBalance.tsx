@@ -219,7 +219,7 @@ const balanceForm: FormKind<Form, Params> = {
         operate_func: t('customer_management'),
       }),
       onDone(_, { params, leave }) {
-        leave().back(params.isBackToCardList ? 2 : 1);
+        leave().pop(params.isBackToCardList ? 2 : 1);
       },
     },
   ],

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { draftFile, drafts } from '@/core/drafts';
+import { draftFileName, drafts } from '@/core/drafts';
 import { session } from '@/core/server/session';
 
 interface TextDraft {
@@ -13,7 +13,7 @@ interface TextDraft {
  */
 export function useDraftText(about: string | undefined, first = ''): readonly [string, (text: string) => void] {
   const [text, setText] = useState(first);
-  const [file] = useState(() => (about === undefined ? undefined : draftFile('TOVI_APP_ORDER_MEMO', about)));
+  const [file] = useState(() => (about === undefined ? undefined : draftFileName('TOVI_APP_ORDER_MEMO', about)));
   useEffect(() => {
     if (!file) return undefined;
     const initialSession = session();

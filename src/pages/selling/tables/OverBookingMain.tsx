@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ActionButton } from '@/components/bars';
 import { Blank, Failed } from '@/components/blocks/Blank';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { useNewHour } from '@/core/front';
+import { useNewHour } from '@/core/foreground';
 import { useAppNavigation, useBackHandler } from '@/core/navigation';
 import type { Decimal } from '@/core/numbers';
 import { store, useAppInfo } from '@/core/store';

@@ -1,6 +1,6 @@
 // The bill of an order at a table is paid once, whichever screen takes the money.
 import { moneyText } from '@/components/figures';
-import { draftFile, drafts } from '@/core/drafts';
+import { draftFileName, drafts } from '@/core/drafts';
 import { systemLog } from '@/core/journal/systemLog';
 import { type Decimal, minus } from '@/core/numbers';
 import type { Checkout } from '@/core/records/sale';
@@ -23,7 +23,7 @@ import { readOrder } from './changeOrder';
 export interface TableCheckout extends Checkout {
   method?: string;
 }
-const pendingFile = (order: string) => draftFile('TOVI_APP_TABLE_PAYMENT', order);
+const pendingFile = (order: string) => draftFileName('TOVI_APP_TABLE_PAYMENT', order);
 const methods: Readonly<Record<string, string>> = { 现金支付: CASH, 余额支付: BALANCE };
 const cashier = () => store.getState().overBooking.saleConfig?.curStaff;
 const isPaid = ({ financial_status }: TableOrder) => financial_status === 'PAID';

@@ -67,7 +67,7 @@ test("the device's back closes an offered update, but none that is on its way", 
   };
   const bundle = { description: '2.1', needsPackage: false, download };
   const offers = () => readLayers().filter(({ toast }) => !toast);
-  const back = () => act(() => offers()[0]?.back?.());
+  const back = () => act(() => offers()[0]?.onBack?.());
   offerBundle(bundle);
   back();
   expect(offers()).toEqual([]);

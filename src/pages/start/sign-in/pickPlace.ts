@@ -5,8 +5,8 @@ import { resetTo } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { windowServer } from '@/core/server/header';
 import { perSession, session } from '@/core/server/session';
-import { ELSEWHERE, store } from '@/core/store';
-import { changeChainLocation, changeDatabaseInfo, type ChainLocation } from '@/core/store/chain';
+import { OTHER_PLACE, store } from '@/core/store';
+import { changeChainLocation, changeDatabaseInfo, type ChainPosition } from '@/core/store/chain';
 import { clearAllDraftInfo } from '@/core/store/drafts';
 import { changeHomeBranchs } from '@/core/store/home';
 import { runInTurn } from '@/core/store/rows';
@@ -55,7 +55,7 @@ export async function pickPlace(choice: PlaceChoice): Promise<UpdateCheckResult 
   enterPlace(place, result.data);
   // After the place has been stored, so that the other tabs find it, and the next start, too, if the app is closed now.
   // Whoever enters the same place again begins no new session, so the other tabs can go on.
-  await runInTurn(async () => session() !== initialSession && postToTabs(ELSEWHERE));
+  await runInTurn(async () => session() !== initialSession && postToTabs(OTHER_PLACE));
   if (!store.getState().user.access_token) return undefined; // a sign-out was still under way
   readReminders();
   hasChosen = true;
@@ -71,7 +71,7 @@ export function openMainPages({ updated, bundle }: UpdateCheckResult): void {
 interface PlaceData {
   user: SignedInUser;
   rights: Rights;
-  chainLocation?: ChainLocation;
+  chainLocation?: ChainPosition;
   update: UpdateCheckResult;
   staff: SignedInUser['staff'];
 }
@@ -132,7 +132,7 @@ function enterPlace(place: SignInPlace, { user, rights, chainLocation, staff }: 
   // Drafts of the bridge name branches and warehouses of the former place.
   if (isElsewhere || place.id !== branch?.id) store.dispatch(clearAllDraftInfo());
 }
-function logVisit(place: SignInPlace, user: SignedInUser, chainLocation?: ChainLocation): void {
+function logVisit(place: SignInPlace, user: SignedInUser, chainLocation?: ChainPosition): void {
   const isAboveStore = chainLocation ? chainLocation.isLocationZone || chainLocation.headquarters : false;
   systemLog(
     {

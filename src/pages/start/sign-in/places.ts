@@ -9,7 +9,7 @@ import {
 import { processError } from '@/core/journal/report';
 import { isUnreachable, type Refusal, rowsIn, withData } from '@/core/server/http';
 import { store } from '@/core/store';
-import type { ChainLocation } from '@/core/store/chain';
+import type { ChainPosition } from '@/core/store/chain';
 import { login, type SignedInUser } from '@/core/store/user';
 import type { Merchant } from './api';
 import { kindOf, type SignInPlace } from './rules';
@@ -90,7 +90,7 @@ const regionInChain = {
   distribution_center_is: false,
 };
 /** What the place is in the chain; undefined: that couldn't be read. */
-export async function readChainLocation(isLocationZone: boolean, stock = ''): Promise<ChainLocation | undefined> {
+export async function readChainLocation(isLocationZone: boolean, stock = ''): Promise<ChainPosition | undefined> {
   if (isLocationZone) return { ...regionInChain, isLocationZone };
   const response = withData(await getChainLocationDetail({ id: stock }));
   if (response.isFail()) {

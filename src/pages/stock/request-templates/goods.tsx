@@ -1,6 +1,6 @@
 // Goods for a template, by category or by search.
 import type { TemplateLine } from '@/core/api/templates';
-import { open, openPicker } from '@/core/navigation';
+import { openScreen, openPicker } from '@/core/navigation';
 import type { Decimal } from '@/core/numbers';
 import { currentUser } from '@/core/rights/user';
 import { type ApiResult, rowsIn, success } from '@/core/server/http';
@@ -64,7 +64,7 @@ const orderableGoods: GoodsSource<object> = {
   showsAllAtFirst: true,
   keepsChoiceOnBack: true,
   keepsListOrder: true,
-  onOpen: ({ product_variant_id: id }) => open('requestTemplateProductDetail', { id }),
+  onOpen: ({ product_variant_id: id }) => openScreen('requestTemplateProductDetail', { id }),
 };
 export const SelectGoods = categoryPage(orderableGoods);
 export const SearchGoods = searchPage(orderableGoods);

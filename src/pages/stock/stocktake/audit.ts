@@ -1,7 +1,7 @@
 // What an audit does: it reads the book stock once more, says what will be written off, and books the differences.
 import { whileLoading } from '@/components/calls';
 import { moneyText } from '@/components/figures';
-import { draftFile, drafts } from '@/core/drafts';
+import { draftFileName, drafts } from '@/core/drafts';
 import { isZero, minus } from '@/core/numbers';
 import { hidesCosts, type User } from '@/core/rights/user';
 import { t } from '@/core/texts';
@@ -54,15 +54,15 @@ function asBooked(line: StocktakeLine): StocktakeLine {
 /** Remembers which lines of a document were uncounted when the server got it. */
 export function noteUncounted(id: string, lines: readonly StocktakeLine[]): void {
   const uncounted = lines.filter((line) => wereUncounted.has(line)).map((line) => line.product_variant_id);
-  if (uncounted.length) drafts.write(draftFile(NOTE, id), uncounted);
-  else drafts.drop(draftFile(NOTE, id));
+  if (uncounted.length) drafts.write(draftFileName(NOTE, id), uncounted);
+  else drafts.drop(draftFileName(NOTE, id));
 }
 /** If the document waits for its audit, lines that were uncounted then are uncounted again. */
 export async function restoreUncounted(
   { id, state_code = 10 }: Stocktake,
   lines: StocktakeLine[],
 ): Promise<StocktakeLine[]> {
-  const ids = state_code === 10 ? await drafts.read<string[]>(draftFile(NOTE, id)) : undefined;
+  const ids = state_code === 10 ? await drafts.read<string[]>(draftFileName(NOTE, id)) : undefined;
   if (!ids) return lines;
   const uncounted = new Set(ids);
   return lines.map((line) =>

@@ -18,7 +18,7 @@ interface Props {
 }
 /** Where the money has to be sent, and what its remark has to say. */
 export const Remittance = ({ payment, onGuide, onClose }: Props) => (
-  <Portal back={onClose}>
+  <Portal onBack={onClose}>
     <DialogBox label={t('remittance_transfer')} boxStyle={styles.box}>
       <Text role="heading" size="sm" color="dark" fontWeight="700" textAlign="center">
         {t('remittance_transfer')}

@@ -1,5 +1,5 @@
 // The way back to the requisition that money was short for.
-import { draftFile, drafts } from '@/core/drafts';
+import { draftFileName, drafts } from '@/core/drafts';
 import type { AppNavigation } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
@@ -11,7 +11,7 @@ export async function backToRequisition(order: string, go: Pick<AppNavigation, '
   };
   if (order.startsWith('YH')) return openRoute('veskoRequestOrder/orderDetail', { orderId: order });
   if (order !== '1') return openRoute('addProductOrderDetail', { id: order });
-  if (await drafts.read(draftFile('TOVI_APP_PRODUCT_ORDER_CACHE'))) return openRoute('addProductOrderDetail');
+  if (await drafts.read(draftFileName('TOVI_APP_PRODUCT_ORDER_CACHE'))) return openRoute('addProductOrderDetail');
   Modal.alert(t('tip'), t('no_requisition_draft'), [
     { text: t('confirm'), onPress: () => openRoute('addProductOrder') },
   ]);

@@ -1,7 +1,7 @@
 // The form of a group solitaire activity.
 import { showErrors } from '@/components/calls';
 import { formatDate } from '@/core/dates/values';
-import { open, openPicker } from '@/core/navigation';
+import { openScreen, openPicker } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
@@ -118,7 +118,7 @@ const goods: CardKind<Solitaire> = {
         return list && ((current) => ({ ...current, productList: list }));
       },
       showDetails: ({ productList }) =>
-        open('setProductSpecificate', { productList, isShow: true, onComplete: () => undefined }),
+        openScreen('setProductSpecificate', { productList, isShow: true, onComplete: () => undefined }),
     },
   ],
 };
@@ -262,7 +262,7 @@ const solitaire: FormKind<Solitaire, { groupReplyId?: string }> = activityForm({
   update: (values, user) => updateGroupReply(solitaireBody(values, user)),
   end: endGroupReply,
   remove: delGroupReply,
-  openData: (id) => open('groupReplyData', { id }),
-  openPoster: (dataInfoSource, groupReplyId) => open('shareGroupReplyInfo', { dataInfoSource, groupReplyId }),
+  openData: (id) => openScreen('groupReplyData', { id }),
+  openPoster: (dataInfoSource, groupReplyId) => openScreen('shareGroupReplyInfo', { dataInfoSource, groupReplyId }),
 });
 export const AddGroupReply = formPage(solitaire);

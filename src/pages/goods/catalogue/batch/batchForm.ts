@@ -7,7 +7,7 @@ import { Modal, Toast } from '@/core/overlay';
 import { isAnswered } from '@/core/server/http';
 import { type CallStatus, DONE } from '@/core/server/lostCall';
 import { joinNames, t } from '@/core/texts';
-import { forEachOf } from '@/core/wait';
+import { mapConcurrently } from '@/core/wait';
 import { formPage } from '@/machines/forms/FormPage';
 import type { FormKind, RowKind } from '@/machines/forms/kind';
 import { batchSaveProducts, getProductDetail } from '../api';
@@ -82,7 +82,7 @@ const MAX_CHECKED = 20;
  */
 async function findOutcome({ products, fieldCodes, values }: WrittenBatch): Promise<CallStatus<unknown>> {
   const body: readonly [string, unknown][] = Object.entries(batchBody([], fieldCodes, values));
-  const matches = await forEachOf(products.slice(0, MAX_CHECKED), async ({ id }) => {
+  const matches = await mapConcurrently(products.slice(0, MAX_CHECKED), async ({ id }) => {
     const response = await getProductDetail({ id });
     if (!response.isSuccess()) return undefined;
     const product = response.success().data;
