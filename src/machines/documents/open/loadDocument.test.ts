@@ -202,7 +202,7 @@ test('a document that is done takes no operation, and no late change or answer b
   }).open(order('A'));
   document.change(() => order('B'));
   write.mockClear();
-  document.close();
+  document.setClosed();
   document.change(() => order('C'));
   document.setLostOperation({ operation: 'save', sent: order('A'), sentAt: 0 });
   expect([document.beginOperation('save'), write.mock.calls]).toEqual([false, []]);

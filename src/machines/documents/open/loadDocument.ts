@@ -132,6 +132,6 @@ export const preloadDocument =
       location_id_list && getChainLocation({ location_id_list, limit: 1, offset: 0 }),
     ]);
     if (!document.isSuccess() || !store || store.isSuccess() || isUnreachable(store.fail())) return document;
-    document.success().data.close();
+    document.success().data.setClosed();
     return store;
   };

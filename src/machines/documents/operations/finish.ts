@@ -33,10 +33,10 @@ export function finish<D extends Doc, L extends Line>(
   });
   host.writeAppLog(`${texts.verb}${texts.logName ?? kind.logName}[${orderNo}]`);
   if (closingText) {
-    document.close();
+    document.setClosed();
     host.close(t(closingText));
   } else if (resultPage) {
-    if (!resultPage.onTop) document.close();
+    if (!resultPage.onTop) document.setClosed();
     const params = { ...resultParams(run, resultPage, call, answer), order_no: orderNo };
     host.openResultPage(params, resultPage.onTop ?? false);
   } else if (applyAnswer) {

@@ -60,7 +60,7 @@ function useQuestion<D extends Doc>(
     if (!choice) return;
     // If it was sent while the question was open, it can't be given up any more: a toast will report the result.
     if (choice === 'drop' && !document.get().sending) {
-      document.close();
+      document.setClosed();
       document.dropDraft();
     }
     leave();

@@ -38,7 +38,7 @@ export function BeginPage<D extends BridgeOrder>({ of, title, isAllowed, draft, 
     if (last?.get().busy) return void Toast.fail(t('document_is_sent'));
     if (draft.lastUpdateTime && !(await isSure(t('alert'), t('drop_unfinished')))) return;
     of.drafts.drop(draftFileName(of.kind.draft ?? ''));
-    last?.close();
+    last?.setClosed();
     const document = of.documents.open({ ...of.kind.create(undefined as never, new Date()), ...header });
     document.change((current) => ({ ...current })); // writes a draft, so that a reload keeps the branches
     openGoods();
