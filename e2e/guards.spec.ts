@@ -12,7 +12,7 @@ const STORE_MANAGERS: People = ['manager', 'distribution', 'owner'];
 const HEADQUARTERS_AND_REGION: People = ['headquarters', 'region'];
 const HEADQUARTERS_AND_OWNER: People = ['headquarters', 'owner'];
 const BRIDGE_USERS: People = ['headquarters', 'manager'];
-const WITHOUT_BRIDGE: People = ['region', 'distribution', 'owner'];
+const BRIDGE_BY_ADDRESS_ONLY: People = ['region', 'distribution', 'owner'];
 const NOBODY: People = [];
 const OWNER: People = ['owner'];
 
@@ -63,13 +63,13 @@ const APPLICATIONS: readonly Entry[] = [
   ['资金流水', 'fundAccountFlow', ALL_BUT_CLERKS],
   ['记账户流水', 'recordAccountFlow', ['region', 'manager', 'distribution'], HEADQUARTERS_AND_OWNER],
   ['分账稽查', 'distributionAudit', ALL_BUT_CLERKS],
-  ['Vesko 新增要货单', 'veskoBranchReplenishment', BRIDGE_USERS, WITHOUT_BRIDGE],
-  ['Vesko 要货单', 'veskoRequestOrder', BRIDGE_USERS, WITHOUT_BRIDGE],
-  ['Vesko 新增调出单', 'veskoAddTransferOutOrder', BRIDGE_USERS, WITHOUT_BRIDGE],
-  ['Vesko 调出单', 'veskoTransferOutOrder', BRIDGE_USERS, WITHOUT_BRIDGE],
-  ['Vesko 新增调入单', 'veskoAddTransferInOrder', BRIDGE_USERS, WITHOUT_BRIDGE],
-  ['Vesko 调入单', 'veskoTransferInOrder', BRIDGE_USERS, WITHOUT_BRIDGE],
-  ['Vesko 内部申请单', 'veskoInternalApply', BRIDGE_USERS, WITHOUT_BRIDGE],
+  ['Vesko 新增要货单', 'veskoBranchReplenishment', BRIDGE_USERS, BRIDGE_BY_ADDRESS_ONLY],
+  ['Vesko 要货单', 'veskoRequestOrder', BRIDGE_USERS, BRIDGE_BY_ADDRESS_ONLY],
+  ['Vesko 新增调出单', 'veskoAddTransferOutOrder', BRIDGE_USERS, BRIDGE_BY_ADDRESS_ONLY],
+  ['Vesko 调出单', 'veskoTransferOutOrder', BRIDGE_USERS, BRIDGE_BY_ADDRESS_ONLY],
+  ['Vesko 新增调入单', 'veskoAddTransferInOrder', BRIDGE_USERS, BRIDGE_BY_ADDRESS_ONLY],
+  ['Vesko 调入单', 'veskoTransferInOrder', BRIDGE_USERS, BRIDGE_BY_ADDRESS_ONLY],
+  ['Vesko 内部申请单', 'veskoInternalApply', BRIDGE_USERS, BRIDGE_BY_ADDRESS_ONLY],
   ['新增要货单', 'addProductOrder', CHAIN_MANAGERS],
   ['要货单', 'productOrder', CHAIN_MANAGERS],
   ['新增调出单', 'addTransferOutOrder', CHAIN_MANAGERS],
@@ -119,8 +119,8 @@ const REPORTS: readonly Entry[] = [
   ['敏感操作统计', 'sensitiveOperationStatistics', ALL_BUT_CLERKS],
   ['会员储值报表', 'depositReportAnalysis', ALL_BUT_CLERKS],
   ['支付流水', 'paymentFlow', ALL_BUT_CLERKS],
-  ['到货率分析', 'veskoArrivalRateAnalysis', BRIDGE_USERS, WITHOUT_BRIDGE],
-  ['配送分析', 'deliveryAnalysis', BRIDGE_USERS, WITHOUT_BRIDGE],
+  ['到货率分析', 'veskoArrivalRateAnalysis', BRIDGE_USERS, BRIDGE_BY_ADDRESS_ONLY],
+  ['配送分析', 'deliveryAnalysis', BRIDGE_USERS, BRIDGE_BY_ADDRESS_ONLY],
   ['物品库存查询', 'stockQueryAnalysis', ALL_BUT_CLERKS],
   ['出入库明细', 'stockInOutAnalysis', ALL_BUT_CLERKS],
   ['库存变动统计', 'stockChangeAnalysis', ALL_BUT_CLERKS],

@@ -32,7 +32,7 @@ import { forbid, listOf, on, pageOf, refuse, type SentFile } from './core/answer
 import { merchantNow, type Person, personNamed, rightsIn } from './core/people';
 import { scenario } from './core/scenario';
 import { locationsNow, regionsNow, storesNow, storesUnder } from './core/stores';
-import { currentUser, createTokens, useRefreshToken } from './core/tokens';
+import { currentUser, createTokens, redeemRefreshToken } from './core/tokens';
 import { hasChain, ofMerchant, sharedRecords } from './core/world';
 import { merchants } from './seed/people';
 import { staffOf } from './staffs';
@@ -58,7 +58,7 @@ on(loginCode, ({ username }) => {
 on(login, ({ username, password, phone, sms_code, ...rest }) => {
   const grant_type: string = rest.grant_type;
   if (grant_type === 'refresh_token') {
-    const refreshedUser = useRefreshToken((rest as unknown as { refresh_token?: string }).refresh_token ?? '');
+    const refreshedUser = redeemRefreshToken((rest as unknown as { refresh_token?: string }).refresh_token ?? '');
     const person = refreshedUser ? personNamed(refreshedUser) : undefined;
     return person ? { ...createTokens(person.username), userDetails: detailsOf(person) } : forbid('登录已失效');
   }

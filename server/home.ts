@@ -50,7 +50,7 @@ on(batchStaffPreference, ({ staff_id, staff_preference_list: rows }) => {
 
 type Figure = (query: SalesQuery) => number;
 const incomeOf = (query: SalesQuery) => sumOf(findSales(query), ({ income }) => income);
-const runningOf = (query: SalesQuery) => sumOf(findSales(query), ({ running }) => running);
+const runningOf = (query: SalesQuery) => sumOf(findSales(query), ({ beforeDiscounts }) => beforeDiscounts);
 const orderCount = (query: SalesQuery) => findSales(query).filter(isValid).length;
 const refundedSales = (query: SalesQuery) => findSales(query).filter(({ refund }) => refund > 0);
 const ratio = (part: number, whole: number) => (whole ? part / whole : 0);

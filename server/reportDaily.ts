@@ -30,7 +30,7 @@ import { type TopUp, topUps } from './topUps';
 const figuresOf = (sales: readonly Sale[], deposits: readonly TopUp[]): Record<DailyFigure, number> => ({
   order_spent_sum: incomeOf(sales),
   recharge_amount: sumOf(deposits, ({ money, gift }) => money + gift),
-  flow_money: sumOf(sales, ({ running }) => running),
+  flow_money: sumOf(sales, ({ beforeDiscounts }) => beforeDiscounts),
   promotion_money: sumOf(sales, ({ discount }) => discount),
   total_refund_money: sumOf(sales, ({ refund }) => refund),
   order_price: average(incomeOf(sales), sales.filter(isValid).length),

@@ -30,7 +30,12 @@ type Line = SoldLine & { store: string };
 /** A kit's money is shared out to what it holds, by number. */
 function partsOf(line: SoldLine): SoldLine[] {
   const totalQuantity = sumOf(line.parts, ({ quantity }) => quantity) || 1;
-  const remaining = { running: line.running, discount: line.discount, income: line.income, cost: line.cost };
+  const remaining = {
+    beforeDiscounts: line.beforeDiscounts,
+    discount: line.discount,
+    income: line.income,
+    cost: line.cost,
+  };
   return line.parts.map((part, at) => {
     const isLast = at === line.parts.length - 1;
     const share = (kind: keyof typeof remaining) => {
@@ -42,7 +47,7 @@ function partsOf(line: SoldLine): SoldLine[] {
       ...part,
       parts: [],
       category: productOf(part.product_id)?.product_type_id ?? '',
-      running: share('running'),
+      beforeDiscounts: share('beforeDiscounts'),
       discount: share('discount'),
       income: share('income'),
       cost: share('cost'),
@@ -88,7 +93,7 @@ const quantityOf = (lines: readonly SoldLine[]) =>
     .toNumber();
 const sums = (lines: readonly SoldLine[]) => ({
   quantity: quantityOf(lines),
-  running: sumOf(lines, ({ running }) => running),
+  beforeDiscounts: sumOf(lines, ({ beforeDiscounts }) => beforeDiscounts),
   discount: sumOf(lines, ({ discount }) => discount),
   income: sumOf(lines, ({ income }) => income),
   cost: sumOf(lines, ({ cost }) => cost),
@@ -110,10 +115,10 @@ function withComparison<F extends string>(
 }
 
 const salesFigures = (lines: readonly SoldLine[]): SalesFigures => {
-  const { quantity, running, income, discount } = sums(lines);
+  const { quantity, beforeDiscounts, income, discount } = sums(lines);
   return {
     total_sales_qty: String(quantity),
-    flow_money: yuan(running),
+    flow_money: yuan(beforeDiscounts),
     total_sales_money: yuan(income),
     total_discount_money: yuan(discount),
   };
@@ -158,9 +163,9 @@ on(getProductAnalysisData, (query) => {
       second_level_product_type_name: second ? categoryName(second) : '',
       real_total_sales_qty: String(current.quantity),
       total_sales_qty_percent: percent(current.quantity, total.quantity),
-      flow_money: yuan(current.running),
-      flow_money_percent: percent(current.running, total.running),
-      compare_flow_money: yuan(previous.running),
+      flow_money: yuan(current.beforeDiscounts),
+      flow_money_percent: percent(current.beforeDiscounts, total.beforeDiscounts),
+      compare_flow_money: yuan(previous.beforeDiscounts),
       real_total_sales_money: yuan(current.income),
       real_total_sales_money_percent: percent(current.income, total.income),
       compare_real_total_sales_money: yuan(previous.income),
@@ -174,7 +179,7 @@ on(getProductAnalysisData, (query) => {
     };
   });
   const summary = {
-    ...withComparison('total_flow_money', total.running, previousTotal.running),
+    ...withComparison('total_flow_money', total.beforeDiscounts, previousTotal.beforeDiscounts),
     ...withComparison('real_total_sales_money', total.income, previousTotal.income),
     ...withComparison('total_discount_money', total.discount, previousTotal.discount),
     ...withComparison('real_total_sales_qty', total.quantity, previousTotal.quantity, String),

@@ -37,7 +37,7 @@ function figuresOf(sales: readonly Sale[]): api.DiningFigures {
   const [income, guests] = [incomeOf(sales), sumOf(valid, guestsOf)];
   return {
     business_income_money: yuan(income),
-    business_running_money: yuan(sumOf(sales, ({ running }) => running)),
+    business_running_money: yuan(sumOf(sales, ({ beforeDiscounts }) => beforeDiscounts)),
     business_discount_money: yuan(sumOf(sales, ({ discount }) => discount)),
     effective_order_count: valid.length,
     dining_person_qty: guests,
@@ -51,11 +51,11 @@ const voidedSales = ({ from = '', to = '' }: SalesQuery): Sale[] =>
     .filter(({ status, created_at: at = '' }) => status === 'CANCELED' && at >= from && at <= to)
     .map((order: Order): Sale => {
       const { id, location_id: store = '', created_at: at = '', source = '' } = order;
-      const [running, income] = [cents(order.order_money), cents(order.order_payable_money)];
+      const [beforeDiscounts, income] = [cents(order.order_money), cents(order.order_payable_money)];
       const guests = num(order.diners_number).toNumber();
       const table = order.location_table_title;
       const sale = { id, store, at, day: at.slice(0, 10), source, staff: '', table, guests, refund: 0 };
-      const bill = { running, discount: running - income };
+      const bill = { beforeDiscounts, discount: beforeDiscounts - income };
       return { ...sale, ...bill, bill, income, payments: [], lines: [], byHand: [] };
     });
 on(api.getTableBusinessStatistics, (query) => {
@@ -153,13 +153,13 @@ const paidOrder = (sale: Sale): api.RealTimeTableOrder => {
     open_table_operator: openerOf(order),
     checkout_operator: cashierName(sale.staff),
     payment_method: sale.payments.map(({ name }) => name).join('、'),
-    order_total_money: yuan(sale.bill.running),
+    order_total_money: yuan(sale.bill.beforeDiscounts),
     order_discount_money: yuan(sale.bill.discount),
-    order_payable_money: yuan(sale.bill.running - sale.bill.discount),
-    order_detail_list: sale.lines.map(({ title, quantity, running }) => ({
+    order_payable_money: yuan(sale.bill.beforeDiscounts - sale.bill.discount),
+    order_detail_list: sale.lines.map(({ title, quantity, beforeDiscounts }) => ({
       product_title: title,
       product_qty: quantity,
-      product_money: yuan(running),
+      product_money: yuan(beforeDiscounts),
     })),
   };
 };
@@ -194,7 +194,7 @@ function tablesNow({ from = '', to = '', stores, zone }: SalesQuery): api.RealTi
     const storeSales = sales.filter(({ store }) => store === location_id);
     const tableSales = storeSales.filter(({ table }) => table);
     const unpaidOrders = openOrders.filter((one) => one.location_id === location_id);
-    const [income, running] = [incomeOf(storeSales), sumOf(storeSales, (one) => one.running)];
+    const [income, beforeDiscounts] = [incomeOf(storeSales), sumOf(storeSales, (one) => one.beforeDiscounts)];
     const due = sumOf(unpaidOrders, (one) => cents(one.order_payable_money));
     const owed = sumOf(unpaidOrders, (one) => cents(one.order_money));
     const tables = tablesOf(location_id);
@@ -206,7 +206,7 @@ function tablesNow({ from = '', to = '', stores, zone }: SalesQuery): api.RealTi
     return {
       location_id,
       location_name,
-      estimate_business_running: yuan(running + owed),
+      estimate_business_running: yuan(beforeDiscounts + owed),
       estimate_turnover: yuan(income + due),
       estimate_order_count: orderCount + unpaidOrders.length,
       pending_payment_order_money: yuan(due),

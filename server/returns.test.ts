@@ -61,7 +61,7 @@ test('weighed pieces that go back one after the other leave no crumb', () => {
   const remainingAfter = (...returned: ReceivedLine[]) =>
     fulfil(
       [received],
-      returned.map((one) => ({ of: ['r'], lines: [one] })),
+      returned.map((one) => ({ sourceIds: ['r'], lines: [one] })),
     )
       .linesLeft('r', received.lines)
       .map((one) => one.use_unit_qty);

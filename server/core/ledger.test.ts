@@ -11,8 +11,8 @@ test('lines and payments of each sale make its sums, and people see their own st
   for (const sale of chainSales) {
     expect(sumOf(sale.lines, ({ income }) => income)).toBe(sale.income);
     expect(sumOf(sale.payments, ({ money }) => money)).toBe(sale.income);
-    expect(sale.running - sale.discount).toBe(sale.income);
-    expect(sale.bill.running - sale.bill.discount - sale.refund).toBe(sale.income);
+    expect(sale.beforeDiscounts - sale.discount).toBe(sale.income);
+    expect(sale.bill.beforeDiscounts - sale.bill.discount - sale.refund).toBe(sale.income);
   }
   const storeSales = as('13800000003', () => findSales({ ...week, stores: 's1,s3' }));
   expect(storeSales).toEqual(chainSales.filter(({ store }) => store === 's1'));

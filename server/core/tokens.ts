@@ -40,7 +40,7 @@ export function createTokens(username: string) {
   return { access_token, refresh_token };
 }
 /** Whose refresh token it is. */
-export function useRefreshToken(token: string): string | undefined {
+export function redeemRefreshToken(token: string): string | undefined {
   const { refusesRefresh, singleUseRefreshTokens } = scenario();
   const username = refusesRefresh ? undefined : tokens().refresh.get(token);
   if (singleUseRefreshTokens) tokens().refresh.delete(token);
