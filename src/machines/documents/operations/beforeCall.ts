@@ -10,7 +10,7 @@ import { mergeDocument } from '../open/mergeDocument';
 import type { LostOperation } from '../open/openDocument';
 import { findCall, isShownInDocument } from './findCall';
 import { finishFound } from './finish';
-import { operationOf, type OperationRun } from './operationRun';
+import { effectOf, operationOf, type OperationRun } from './operationRun';
 
 /** The document's lost operation, if this one would repeat it. */
 function findEarlierCall<D extends Doc, L extends Line>({
@@ -49,14 +49,15 @@ export async function settleEarlierCall<D extends Doc, L extends Line>(run: Oper
       finishFound(run, { ...call, values, sentAt: Date.now() }, retry.answer);
       return 'suffices';
     case 'duplicate': {
+      // Asked before the checks: unless the user wants a second document, there is nothing to check.
       const sendsAgain = await host.ask({ lines: [t('record_is_saved')], confirm: 'send_again', isDestructive: true });
       return sendsAgain ? 'settled' : 'suffices';
     }
     case 'maybeDuplicate':
-      return 'unknown';
+      return 'unknown'; // `agreesToRepeat` asks when the checks have passed
     case 'safe':
-      // The user's own save has changed the time of the document, not a colleague.
-      if (status.is === 'done' && operation.resultPage?.type === 'save') {
+      // The lost save has changed the time of the document: `mergesLatest` would take that for a colleague's save.
+      if (status.is === 'done' && effectOf(operation) === 'save') {
         const { updated_at } = status.answer;
         document.change((current) => ({ ...current, updated_at }));
       }
@@ -93,23 +94,30 @@ export async function prepares<D extends Doc, L extends Line>(run: OperationRun<
 }
 
 /** The warning before a new document is sent again: without an idempotency key the server would make a second one. */
-export const repeatWarning = <D extends Doc>({ resultPage, label }: Operation<D>): string[] => [
-  resultPage?.type === 'audit' ? t('document_may_be_done', { step: t(label) }) : t('record_may_be_saved'),
+export const repeatWarning = <D extends Doc>(operation: Operation<D>): string[] => [
+  effectOf(operation) === 'audit' ? t('document_may_be_done', { step: t(operation.label) }) : t('record_may_be_saved'),
   t('look_in_list_first'),
 ];
-export async function userAgrees<D extends Doc, L extends Line>(
+/** Warns if nobody can tell whether an earlier call has made this new document already. */
+export async function agreesToRepeat<D extends Doc, L extends Line>(
   run: OperationRun<D, L>,
   earlierCall: EarlierCall,
 ): Promise<boolean> {
-  const { kind, document, operation, host } = run;
+  const { kind, operation, host } = run;
+  if (earlierCall === 'settled' || isShownInDocument(operation)) return true;
+  const call = findEarlierCall(run); // also if there was none before: another tab may have sent the document since
+  if (!call) return true;
+  const lines = repeatWarning(operationOf(kind, call.operation));
+  return host.ask({ lines, confirm: 'send_again', isDestructive: true });
+}
+
+/** The operation's own question, such as "Void this document?". */
+export async function agreesToOperation<D extends Doc, L extends Line>({
+  document,
+  operation,
+  host,
+}: OperationRun<D, L>): Promise<boolean> {
   const { values, opened } = document.get();
-  // If there was none, another tab may have stored the document just now.
-  const mayDuplicate = earlierCall !== 'settled' && !isShownInDocument(operation);
-  const call = mayDuplicate ? findEarlierCall(run) : undefined;
-  if (call) {
-    const lines = repeatWarning(operationOf(kind, call.operation));
-    if (!(await host.ask({ lines, confirm: 'send_again', isDestructive: true }))) return false;
-  }
   const question = operation.question?.(values, host.user);
   if (!question) return operation.confirm?.(values, host.user) ?? true;
   // The server copies the stored document, without what was changed here since.

@@ -10,7 +10,7 @@ import type { OperationCall, OperationRun } from './operationRun';
 
 export type OperationReply<D> =
   | { is: 'accepted'; answer: OperationAnswer<D> }
-  /** `save`: the document may have been stored all the same. */
+  /** Its answer objects to the audit. `save`: whether the document was stored all the same. */
   | { is: 'stopped'; objection: OperationObjection<D>; save: CallStatus<OperationAnswer<D>> }
   | { is: 'refused'; failure: Refusal }
   | { is: 'lost'; failure: Refusal }; // no answer came, or one that doesn't tell what became of the call
@@ -29,19 +29,26 @@ export async function callServer<D extends Doc, L extends Line>(
     if (objection) return { is: 'stopped', objection, save: { is: 'notDone' } };
     return { is: failure.lost ? 'lost' : 'refused', failure };
   }
-  const payload = response.success().data as OperationAnswer<D> | false | null | undefined;
-  if (payload === false) return { is: 'lost', failure: {} }; // it says no: the stored document shows whether it was done
-  // An empty success counts, too. Only a new document must be found then, since the answer should have named it.
-  const status: CallStatus<OperationAnswer<D>> = payload
-    ? { is: 'done', answer: payload }
-    : await findSentCall(run, call);
+  const answer = response.success().data as OperationAnswer<D> | false | null | undefined;
+  if (answer === false) return { is: 'lost', failure: {} }; // it says no: the stored document shows whether it was done
+  if (!answer) return acceptEmptyAnswer(run, call);
+  if (operation.creates) noteAnswered(kind, answer);
+  const objection = objectionTo(objections, { answer }, call.values);
+  if (!objection) return { is: 'accepted', answer };
+  return { is: 'stopped', objection, save: saveStatus(operation, call.values, answer) };
+}
+
+/** An empty success counts, too. Only a new document must be found then, since the answer should have named it. */
+async function acceptEmptyAnswer<D extends Doc, L extends Line>(
+  run: OperationRun<D, L>,
+  call: OperationCall<D>,
+): Promise<OperationReply<D>> {
+  const { kind, operation } = run;
+  const status = await findSentCall(run, call);
   if (operation.creates && status.is === 'notDone') return { is: 'lost', failure: {} };
   const answer = status.is === 'done' ? status.answer : {};
   if (operation.creates) noteAnswered(kind, answer);
-  // A document that was read afterwards holds no objections: it just proves that it is there.
-  const objection = payload && objectionTo(objections, { answer: payload }, call.values);
-  if (!objection) return { is: 'accepted', answer };
-  return { is: 'stopped', objection, save: saveStatus(operation, call.values, payload) };
+  return { is: 'accepted', answer };
 }
 
 /** Meanwhile the document can't be changed. */

@@ -46,13 +46,15 @@ function isMine({ creator }: Doc): boolean {
 
 const NEWEST = 20;
 /**
- * The documents that were created after the call was sent; undefined: the list doesn't show that.
+ * The documents that were created after the call was sent; undefined: the list doesn't show that. Ages are compared, and
+ * not times: the phone's clock may be wrong, and the server tells its own time with the list.
  *
- *     sent ------ created ------ list read
- *      |            |-- its age --|
- *      |---- age of the call -----|
- *
- * Ages are compared, and not times: the phone's clock may be wrong, and the server tells its own time with the list.
+ *     phone    9:00:00   the call is sent
+ *              9:00:10   the list is asked for
+ *              9:00:12   the list is here: the server read it when the call was 10 to 12 seconds old
+ *     server   8:47:30   the list was read
+ *              8:47:19   one document was created: it is 11 seconds old, so the call may have made it
+ *              8:46:30   another one was created: it is 60 seconds old, and older than the call
  */
 async function findCandidates<D extends Doc>(
   kind: Pick<KindBasics, 'name'> & KindList<D>,
@@ -76,12 +78,17 @@ async function findCandidates<D extends Doc>(
   return rows.filter(({ id, age }) => isOfThen(age) && !answeredDocuments.has(keyOf(kind, id)));
 }
 /**
- * Lists show the documents of the user's own place. For a new one of another place, that place's list is asked: with
- * { location_id: '8' } in the document, { location_id_list: ['7'] } becomes { location_id_list: '8' }.
+ * The list of a kind shows the documents of the user's own place. A document of another place is looked for there:
+ *
+ *     filter of the list          the document has          it becomes
+ *     location_id_list: ['7']     location_id: '8'          location_id_list: '8'
+ *     current_location_id: '7'    create_location_id: '8'   current_location_id: '8'
+ *
+ * A copy is listed where its original is, so the second row isn't for copies.
  */
 function atPlaceOf(query: Query, { id, create_location_id, ...doc }: Doc): Query {
-  // A copy is listed where its original is.
-  const places: Query = { ...doc, current_location_id: id ? undefined : create_location_id };
+  const isCopy = Boolean(id);
+  const places: Query = { ...doc, current_location_id: isCopy ? undefined : create_location_id };
   const filters = Object.entries(query).map(([name, filter]) => {
     const place = filter && /location_id(_list)?$/.test(name) && places[name.replace(/_list$/, '')];
     return [name, place || filter];

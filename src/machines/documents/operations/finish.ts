@@ -3,11 +3,11 @@ import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { isEqual } from '@/core/equal';
 import type { Decimal } from '@/core/numbers';
 import { t } from '@/core/texts';
-import type { Doc, Line, Operation, OperationAnswer, OperationResultPage } from '../kind';
+import type { Doc, Line, OperationAnswer, OperationResultPage } from '../kind';
 import type { OpenDocument } from '../open/openDocument';
 import { isAudited, isShownInDocument } from './findCall';
 import { noteAnswered } from './findNew';
-import { type OperationCall, operationOf, type OperationRun } from './operationRun';
+import { effectOf, type OperationCall, operationOf, type OperationRun } from './operationRun';
 import type { ResultRouteParams } from './result';
 
 /** The only place that reports success. `reportedAs`: the operation whose logs and result page are shown. */
@@ -41,9 +41,12 @@ export function finish<D extends Doc, L extends Line>(
     host.openResultPage(params, resultPage.onTop ?? false);
   } else if (applyAnswer) {
     document.changeSilently((current) => applyAnswer(current, answer)); // this isn't a change by the user
-    // Writes the draft if there are changes.
-    document.change((current) => (current === document.get().opened ? current : { ...current }));
+    writeDraftIfChanged(document);
   }
+}
+function writeDraftIfChanged<D extends Doc>(document: OpenDocument<D>): void {
+  const { values, opened } = document.get();
+  if (values !== opened) document.change((current) => ({ ...current })); // `change` writes a draft even for a mere copy
 }
 
 function resultParams<D extends Doc, L extends Line>(
@@ -97,10 +100,16 @@ export function finishAfterWaiting<D extends Doc, L extends Line>(
   if (!isEqual(values, opened)) run.host.showComplaint({ text: t('draft_overtaken'), seconds: 3 });
 }
 
-const isAuditOperation = <D extends Doc>({ resultPage }: Operation<D>): boolean => resultPage?.type === 'audit';
 /**
- * A call whose answer got lost was carried out. If only the save of a "save and audit" was, the page goes on with the
- * stored document. `reason`: what the server said.
+ * A call whose answer got lost was carried out. For a new document, the state in which it was found decides, too:
+ *
+ *     pressed now   found as   reported as
+ *     save          waiting    saved
+ *     audit         waiting    "saved, but not audited yet": the page goes on with the stored document
+ *     audit         audited    audited
+ *     save          audited    audited if the lost call was an audit; saved if a colleague has audited it since
+ *
+ * `reason`: what the server said.
  */
 export function finishFound<D extends Doc, L extends Line>(
   run: OperationRun<D, L>,
@@ -109,15 +118,19 @@ export function finishFound<D extends Doc, L extends Line>(
   reason?: unknown,
 ): void {
   const { kind, document, operation, host } = run;
-  if (isShownInDocument(operation) || operation.sends === 'id') return finish(run, call, answer);
+  const isNewDocument = operation.sends === 'document' && !isShownInDocument(operation);
+  if (!isNewDocument) return finish(run, call, answer);
   noteAnswered(kind, answer);
   document.setLostOperation(undefined);
   adoptAnswer(document, answer);
-  if (isAuditOperation(operation) && !isAudited(answer))
-    return host.showRefusal([reason, t('saved_only', { step: t(operation.label) })]);
-  // Whatever was pressed since, an audit is reported as such.
-  const sentOperation = operationOf(kind, call.operation);
-  finish(run, call, answer, isAudited(answer) && isAuditOperation(sentOperation) ? sentOperation : operation);
+  if (isAudited(answer)) {
+    const lostOperation = operationOf(kind, call.operation);
+    finish(run, call, answer, effectOf(lostOperation) === 'audit' ? lostOperation : operation);
+  } else if (effectOf(operation) === 'audit') {
+    host.showRefusal([reason, t('saved_only', { step: t(operation.label) })]);
+  } else {
+    finish(run, call, answer);
+  }
 }
 
 /** The page goes on with the id, number, state and time that the server gave the document. */

@@ -11,6 +11,7 @@ import type {
   Operation,
   OperationObjection,
   Question,
+  ResultType,
 } from '../kind';
 import type { LostOperation, OpenDocument } from '../open/openDocument';
 import type { ResultRouteParams } from './result';
@@ -33,6 +34,12 @@ export const operationOf = <D extends Doc>(kind: KindOperations<D>, name: string
   if (!operation) throw new Error(`No operation ${name}`);
   return operation;
 };
+
+/**
+ * What the operation does to its document: `save`, `audit`, `delete` … The result page tells the user that, so its type
+ * tells it here, too.
+ */
+export const effectOf = <D extends Doc>({ resultPage }: Operation<D>): ResultType | undefined => resultPage?.type;
 
 /** The call to the server. If its answer gets lost, the document keeps it as its lost operation. */
 export type OperationCall<D> = LostOperation<D> & { values: D };
