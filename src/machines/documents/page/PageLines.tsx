@@ -3,7 +3,7 @@ import { useOpen } from '@/components/record';
 import { toviLog } from '@/core/journal/report';
 import type { Decimal } from '@/core/numbers';
 import { useInitials } from '@/core/texts/initials';
-import { PlainList } from '@/machines/lists/PlainList';
+import { LIST_TOP, PlainList } from '@/machines/lists/PlainList';
 import type { KindBasics, Complaint, Doc, KindPages, Line, LineAction, LineList } from '../kind';
 import { modifyProductLog } from '../lines/engine';
 import { linesOf, searchLines } from '../lines/lines';
@@ -77,7 +77,7 @@ export function PageLines<D extends Doc, L extends Line>({
   return (
     <PlainList
       {...list}
-      scrollTo={complaint ? (complaint.line ?? '') : search ? '' : scrollToId} // what is found begins at the top
+      scrollTo={complaint ? (complaint.line ?? LIST_TOP) : search ? LIST_TOP : scrollToId}
       data={visibleLines}
       keyOf={(line) => line.product_variant_id}
       renderRow={(line) => (

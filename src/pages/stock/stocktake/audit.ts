@@ -12,12 +12,13 @@ import { readBook } from './book';
 import { hasPickedGoods } from './lines';
 import { clearCount, countedAsZero, gainAndLoss, isCounted, valueCount } from './valuation';
 
+/** Of the goods that were picked one by one, only counted ones are booked. */
+const isLeftOut = (order: Stocktake, line: StocktakeLine): boolean => hasPickedGoods(order) && !isCounted(line);
+
 /** Runs before the audit's question, which says what is written off. */
 export const refreshBook: Operation<Stocktake>['prepare'] = async (order) => {
   const book = await whileLoading(readBook(order));
-  const isComplete = order.check_order_detail_list.every(
-    (line) => book.has(line) || (hasPickedGoods(order) && !isCounted(line)),
-  );
+  const isComplete = order.check_order_detail_list.every((line) => book.has(line) || isLeftOut(order, line));
   return isComplete ? book : { applyTo: (current) => current, stopText: t('book_unknown') };
 };
 /** A blind count hides the book stock, and so the money, too. */
@@ -38,22 +39,22 @@ export const auditQuestion = (order: Stocktake, user: User): Question => {
 // Goods that are booked as 0 stay 0 when the audit is taken back. But this phone remembers which lines these were, so
 // that a count that was audited too early can go on.
 const NOTE = 'TOVI_APP_CHECK_ORDER_UNCOUNTED';
-const wereUncounted = new WeakSet<StocktakeLine>();
+/** The lines that `linesToAudit` has made of uncounted ones. `noteUncounted` gets these same objects after the call. */
+const bookedAsZero = new WeakSet<StocktakeLine>();
 
-/**
- * If the header determines the goods, uncounted ones are booked as 0. If goods were picked one by one, uncounted ones
- * are left out.
- */
+/** The lines that an audit sends: if the header determines the goods, uncounted ones are booked as 0. */
 export const linesToAudit = (order: Stocktake): StocktakeLine[] =>
-  hasPickedGoods(order) ? order.check_order_detail_list.filter(isCounted) : order.check_order_detail_list.map(asBooked);
-function asBooked(line: StocktakeLine): StocktakeLine {
-  const booked = countedAsZero(line);
-  if (!isCounted(line)) wereUncounted.add(booked);
-  return booked;
-}
+  order.check_order_detail_list
+    .filter((line) => !isLeftOut(order, line))
+    .map((line) => {
+      if (isCounted(line)) return line;
+      const booked = countedAsZero(line);
+      bookedAsZero.add(booked);
+      return booked;
+    });
 /** Remembers which lines of a document were uncounted when the server got it. */
 export function noteUncounted(id: string, lines: readonly StocktakeLine[]): void {
-  const uncounted = lines.filter((line) => wereUncounted.has(line)).map((line) => line.product_variant_id);
+  const uncounted = lines.filter((line) => bookedAsZero.has(line)).map((line) => line.product_variant_id);
   if (uncounted.length) drafts.write(draftFileName(NOTE, id), uncounted);
   else drafts.drop(draftFileName(NOTE, id));
 }

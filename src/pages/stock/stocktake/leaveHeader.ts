@@ -1,4 +1,9 @@
-// From the header of a stocktake to its goods.
+// From the header of a stocktake to its goods. "Next" finds one of these cases:
+// 1. The draft has lines for this warehouse, made from all goods of the store: the count goes on with them.
+// 2. They were made while the phone had only a part of the goods, and it still has no more: the same.
+// 3. There are no lines yet, or they are for another warehouse, or the phone has all goods by now: the lines are made
+//    anew, and keep their counts. If only a part of the goods is there, the user is asked first.
+// Goods that the user picks one by one need no download, so these lines always count as made from all goods.
 import { showErrors, whileLoading } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { isEqual } from '@/core/equal';
@@ -11,13 +16,16 @@ import { copyStateOf, firstDownload } from './goodsCopy';
 import { hasPickedGoods, keepCounts, makeLines, readLimits } from './lines';
 
 /** What the phone has of the store's goods when the lines are made from them. */
-type Available = 'all' | 'part';
-/** A draft keeps store, warehouse and available goods as one text, such as "s1 1 fresh". */
-const madeFor = ({ location_id, storehouse_num }: Stocktake, goods: Available): string =>
+type GoodsOnPhone = 'all' | 'part';
+/**
+ * `made_for`: store, warehouse and goods on the phone as one text, such as "s1 1 fresh". Stored drafts call all goods
+ * "fresh", and a part of them "begun".
+ */
+const madeFor = ({ location_id, storehouse_num }: Stocktake, goods: GoodsOnPhone): string =>
   `${location_id} ${storehouse_num} ${goods === 'all' ? 'fresh' : 'begun'}`;
 
 /** Waits for the first download. If the phone has only a part of the goods, the user is asked. Undefined: not now. */
-async function findAvailable({ location_id }: Stocktake): Promise<Available | undefined> {
+async function awaitGoods({ location_id }: Stocktake): Promise<GoodsOnPhone | undefined> {
   await firstDownload();
   const state = await copyStateOf(location_id);
   if (state === 'complete') return 'all';
@@ -50,16 +58,18 @@ export async function leaveHeader(
   const order = document.get().values;
   const nextPage = hasPickedGoods(order) ? 'goods' : 'page';
   const hasLines = order.check_order_detail_list.length > 0;
-  const isMadeOfAll = hasLines && order.made_for === madeFor(order, 'all');
-  const isMadeOfPart = hasLines && order.made_for === madeFor(order, 'part');
+  const isMadeFromAll = hasLines && order.made_for === madeFor(order, 'all');
+  const isMadeFromPart = hasLines && order.made_for === madeFor(order, 'part');
+  if (isMadeFromAll) return nextPage;
   // Without reception, the user must still get back from the header to the count.
-  if (isMadeOfAll || (isMadeOfPart && (await copyStateOf(order.location_id)) !== 'complete')) return nextPage;
-  const available = hasPickedGoods(order) ? 'all' : await findAvailable(order);
-  if (!available) return undefined;
+  if (isMadeFromPart && (await copyStateOf(order.location_id)) !== 'complete') return nextPage;
+
+  const goodsOnPhone = hasPickedGoods(order) ? 'all' : await awaitGoods(order);
+  if (!goodsOnPhone) return undefined;
   const changes = await whileLoading(prepareLines(order, user), t('loading_data'), 10);
   // Meanwhile the user may have left, come back, and changed the header or counted.
   if (!isEqual(document.get().values, order)) return undefined;
-  if (!changes) return isMadeOfPart ? nextPage : undefined; // a count that has begun goes on with the lines that it has
-  document.change((current) => ({ ...current, ...changes, made_for: madeFor(order, available) }));
+  if (!changes) return isMadeFromPart ? nextPage : undefined; // a count that has begun goes on with the lines that it has
+  document.change((current) => ({ ...current, ...changes, made_for: madeFor(order, goodsOnPhone) }));
   return nextPage;
 }

@@ -26,14 +26,32 @@ const PERIODS: Partial<Record<StocktakeType, readonly string[]>> = {
   CHECK_BY_MONTH: ['MONTH', 'WEEK', 'DAY'],
   OTHER: ['OTHER'],
 };
-/** Whether the user picks the goods one by one. Otherwise the header determines them. */
+/**
+ * Whether the user picks the goods one by one. Otherwise the header determines them.
+ *
+ * | `check_order_type`                              | goods                                 | an audit books uncounted ones |
+ * | ----------------------------------------------- | ------------------------------------- | ----------------------------- |
+ * | `CHECK_BY_PRODUCT_VARIANT`, `CHECK_ALL_PRODUCT` | picked                                | not at all: their stock stays |
+ * | `CHECK_BY_CATEGORY`                             | all of the chosen categories          | as 0                          |
+ * | `CHECK_BY_DAY`, `…_WEEK`, `…_MONTH`, `OTHER`    | all that are counted that often       | as 0                          |
+ */
 export const hasPickedGoods = ({ check_order_type: type }: Stocktake): boolean =>
   type !== 'CHECK_BY_CATEGORY' && !(type && PERIODS[type]);
 /** Whether a monthly stocktake has more goods: most are counted once a month. */
 export const isBelowMonthly = ({ check_order_type: type }: Stocktake): boolean =>
   type === 'CHECK_BY_DAY' || type === 'CHECK_BY_WEEK';
 
-/** The goods that may be counted: those in both lists. An empty list sets no limit; undefined: all goods. */
+/**
+ * The goods that may be counted. `rules`: those that the warehouse keeps. `moved`: those that it has ever received or
+ * given out. An empty list sets no limit, so a warehouse where nothing has moved may count all that it keeps.
+ *
+ * | rules | moved | may be counted   |
+ * | ----- | ----- | ---------------- |
+ * | -     | -     | all: `undefined` |
+ * | A, B  | -     | A, B             |
+ * | -     | B, C  | B, C             |
+ * | A, B  | B, C  | B                |
+ */
 export function limitOf(rules: readonly string[], moved: readonly string[]): string[] | undefined {
   if (!moved.length) return rules.length ? [...rules] : undefined;
   const allowed = new Set(rules);
