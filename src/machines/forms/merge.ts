@@ -2,12 +2,17 @@
 // stays, by example; `unanswered` was sent in a save whose answer got lost, so the server may have it:
 //
 //   opened  unanswered  values  stored  merged
-//   A                   A       B       B       only the colleague has changed it
-//   A                   B       A       B       only the user has
-//   A                   B       C       B       both have: a conflict, on which the user decides
-//   A       B           B       B       B       stored is the user's own change, from the lost save
-//   A       B           A       B       A       the same, but the user has taken it back since
-//   A                   A, C    A, B    A, B, C lists of ids: each added or removed one is a change of its own
+//   A                   A       B       B        only the colleague has changed it
+//   A                   B       A       B        only the user has
+//   A                   B       C       B        both have: a conflict, on which the user decides
+//   A       B           B       B       B        stored is the user's own change, from the lost save
+//   A       B           A       B       A        the same, but the user has taken it back since
+//
+// In a list of ids, each added or removed one is a change of its own, so there are no conflicts:
+//
+//   A                   A, B    A, C    A, C, B  the user has added B, the colleague C
+//   A       A, B        A       A, B, C A, C     the lost save has stored B, which the user has removed again since
+//   A, B    A           A, B    A, C    A, C, B  the lost save has removed B, which the user has added again since
 import { isAlike, isEqual } from '@/core/equal';
 import { isPlainObject, type PlainObject } from './paths';
 
@@ -77,26 +82,30 @@ const changedFields = <V extends object>(stored: V, { opened, values, unanswered
       unanswered: valueIn(unanswered),
       stored: valueIn(stored),
     };
-    // A null here, and no such field there: both say that it is empty.
-    const isEmptyInBoth = (field.values ?? field.stored ?? undefined) === undefined;
+    const isMissingInBoth = isMissing(field.values) && isMissing(field.stored);
     const isUnchanged = isEqual(field.opened, field.values) && isEqual(field.unanswered, field.values);
-    if (isEmptyInBoth || isUnchanged) return [];
+    if (isMissingInBoth || isUnchanged) return [];
     const empty = Array.isArray(field.values) ? [] : undefined; // a service may leave out an empty list
     return { ...field, stored: field.stored ?? empty };
   });
+
+/** An empty field may be null, or left out. */
+const isMissing = (value: unknown): boolean => value === undefined || value === null;
 
 function mergeField({ opened, unanswered, values, stored }: Field): Merged<unknown> {
   if (isPlainObject(values) && isPlainObject(stored)) {
     const fieldsIn = (value: unknown) => (isPlainObject(value) ? value : {});
     return mergeFields(stored, { opened: fieldsIn(opened), values, unanswered: fieldsIn(unanswered) });
   }
-  // A field that was never set is stored as empty by any save.
-  const isColleagues = ![opened, unanswered, values].some((version) => isAlike(version, stored));
-  if (!isColleagues) return { merged: values, isConflict: false };
+  // `isAlike`, since a save may store a field that was never set as an empty one.
+  const isChangedByColleague = ![opened, unanswered, values].some((version) => isAlike(version, stored));
+  if (!isChangedByColleague) return { merged: values, isConflict: false };
   if (!isPlainList(values) || !isPlainList(stored)) return { merged: values, isConflict: true };
-  const isIn = (list: unknown, one: unknown) => isPlainList(list) && list.includes(one);
-  const kept = stored.filter((one) => values.includes(one) || !(isIn(opened, one) || isIn(unanswered, one)));
-  const added = values.filter((one) => !stored.includes(one) && !(isIn(opened, one) && isIn(unanswered, one)));
+  const isIn = (list: unknown, id: unknown) => isPlainList(list) && list.includes(id);
+  const isRemovedHere = (id: unknown) => !values.includes(id) && (isIn(opened, id) || isIn(unanswered, id));
+  const isRemovedByColleague = (id: unknown) => !stored.includes(id) && isIn(opened, id) && isIn(unanswered, id);
+  const kept = stored.filter((id) => !isRemovedHere(id));
+  const added = values.filter((id) => !stored.includes(id) && !isRemovedByColleague(id));
   return { merged: [...kept, ...added], isConflict: false };
 }
 /** A list of ids or codes, which are ticked one by one. */

@@ -15,26 +15,32 @@ interface PageState<V> {
 /** The record of a form, with the state of its page. */
 export interface OpenForm<V> extends EditedRecord<V, PageState<V>> {
   touch(rows: readonly unknown[]): void;
-  /** Called when no answer came: the server may have the record as it is now. */
+  /** Called when a save got no answer: the server may have the record as it is now. */
   noteUnanswered(): void;
   setUnanswered(unanswered: V | undefined): void;
   goToStep(step: number): void;
 }
 /** `merge`: for records that hold lists. */
-export function openForm<V extends object>(values: V, step = 0, merge: Merger<V>['merge'] = mergeChanges): OpenForm<V> {
-  const { set, ...record } = openRecord<V, PageState<V>>(values, { touched: new Set(), step });
+export function openForm<V extends object>(
+  initialValues: V,
+  step = 0,
+  merge: Merger<V>['merge'] = mergeChanges,
+): OpenForm<V> {
+  const { set, ...record } = openRecord<V, PageState<V>>(initialValues, { touched: new Set(), step });
   return {
     ...record,
     setStored(latest) {
       const { opened, unanswered } = record.get();
       record.setStored(latest);
-      // Only the fields that were changed here count as sent: otherwise what others change would look taken back.
+      // What was sent is compared with the new `opened` from now on, so it gets what colleagues have changed. If name B
+      // was sent, and a colleague has stored memo X since, `unanswered` has both. With the empty memo that was sent, it
+      // would look as if the user had deleted the memo, and then written it again.
       if (unanswered) set({ unanswered: merge(latest, { opened, values: unanswered }) });
     },
     noteUnanswered() {
-      const { unanswered, ...held } = record.get();
+      const { unanswered: earlier, opened, values } = record.get();
       // What an earlier call has changed, and this one has taken back, may be stored, too.
-      set({ unanswered: unanswered ? merge(unanswered, held) : held.values });
+      set({ unanswered: earlier ? merge(earlier, { opened, values }) : values });
     },
     goToStep: (next) => set({ step: next }),
     setUnanswered: (unanswered) => set({ unanswered }),

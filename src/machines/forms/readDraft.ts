@@ -57,7 +57,7 @@ export async function readDraft<V extends object>(
   const storedDraft = file && (await drafts.read<FormDraft<V>>(file));
   if (!storedDraft || !storedDraft.values || !storedDraft.opened) return undefined;
   const currentNames = Object.fromEntries(Object.entries(storedNames).map(([name, stored]) => [stored, name]));
-  const restored = updateDraft(renameFields(storedDraft, currentNames), opened, reloadedFields);
+  const restored = withCurrentFields(renameFields(storedDraft, currentNames), opened, reloadedFields);
   const isStoredChanged = Boolean(id(opened)) && !isEqual(restored.opened, opened);
   const draft = isStoredChanged ? await mergeDraft(opened, restored, merger) : restored;
   if (draft === 'undecided') return draft;
@@ -80,25 +80,33 @@ async function mergeDraft<V extends object>(
   const merged = { opened: stored, values: merge(stored, draft), step: draft.step };
   if (!conflicts(stored, draft)) return merged;
   const choice = await askWhichVersion(t('record_changed_while_writing'));
-  if (choice !== 'mine') return choice ? undefined : 'undecided';
-  return merger ? merged : draft; // without a `merger`, only the save merges lists: it compares the draft's versions again
+  if (!choice) return 'undecided';
+  if (choice === 'theirs') return undefined;
+  // Without a merger, lists weren't merged here. The save may do that, so it gets the draft as it was.
+  if (!merger) return draft;
+  return merged;
 }
 /**
- * An earlier release may have written the draft, and the page can't be drawn without the fields that are new since. A new
- * field is in none of the draft's versions; one that only some of them lack was emptied.
+ * An earlier release may have written the draft, and the page can't be drawn without the fields that are new since:
+ *
+ *   a field of the record is in    so it                       and `record`
+ *   none of the draft's versions   is newer than the draft     gets it from `latest`
+ *   some of them                   was emptied in the others   stays as it is
  */
 function withNewFields<V extends object>(record: V, versions: readonly unknown[], latest: object): V {
-  const parts = versions.filter(isPlainObject);
-  const newer = Object.entries(latest).flatMap(([name, value]) => {
+  const objects = versions.filter(isPlainObject);
+  const added = Object.entries(latest).flatMap(([name, value]) => {
+    const isNew = !objects.some((version) => name in version);
+    if (isNew) return [[name, value] as const];
     const part = (record as PlainObject)[name];
-    if (!parts.some((one) => name in one)) return [[name, value] as const];
-    const inner = parts.map((one) => one[name]);
-    return isPlainObject(part) && isPlainObject(value) ? [[name, withNewFields(part, inner, value)] as const] : [];
+    if (!isPlainObject(part) || !isPlainObject(value)) return [];
+    const partVersions = objects.map((version) => version[name]);
+    return [[name, withNewFields(part, partVersions, value)] as const];
   });
-  return { ...record, ...Object.fromEntries(newer) };
+  return { ...record, ...Object.fromEntries(added) };
 }
 /** A draft with the fields that the record has now. */
-function updateDraft<V extends object>(
+function withCurrentFields<V extends object>(
   draft: FormDraft<V>,
   opened: V,
   reloadedFields: readonly (keyof V)[] = [],
