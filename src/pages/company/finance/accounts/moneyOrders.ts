@@ -1,6 +1,9 @@
 // Makes sure that money moves only once. The finance service takes no idempotency key with an order, so its records are
-// searched for orders of the same amount: before an order is sent, also for those of colleagues, and after a lost
-// answer.
+// searched for orders of the same amount. In this order, for a withdrawal of 100:
+// 1. `maySend` notes which withdrawals of 100 are there, also those of colleagues, and asks the user if there are any
+// 2. `runStep` begins. If the last withdrawal got no answer, it calls `findAnswer` for that one, and may ask the user
+// 3. `send` sends it
+// 4. if no answer comes, `findAnswer` looks for a withdrawal of 100 that wasn't there in 1
 import { showErrors, whileLoading } from '@/components/calls';
 import { maySendAgain } from '@/components/steps';
 import { recordedSince } from '@/core/dates/values';
@@ -40,9 +43,10 @@ export function trackMoneyOrders<Order, Row extends { id: string }>({
   return {
     /** Whether the order may be sent. If there is a similar one, the user is asked. */
     async maySend(order: Order): Promise<boolean> {
-      if (unanswered.get(accountOf(order)) === keyOf(order)) return true; // `runStep` looks for the lost order first
+      const isLostOrder = unanswered.get(accountOf(order)) === keyOf(order);
+      if (isLostOrder) return true; // `runStep` looks for it, and asks
       const search = findSimilar(order);
-      if (!search) return true; // `runStep` itself asks about an order without an answer
+      if (!search) return true; // `runStep` still asks if the last order got no answer
       const response = await whileLoading(search);
       if (!response.isSuccess()) {
         showErrors(response.fail());
