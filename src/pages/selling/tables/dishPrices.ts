@@ -4,6 +4,9 @@ import type { MoneyDeduction, TableLine, TableOrder } from './api';
 
 export const sumOf = <T>(rows: readonly T[] | undefined, amount: (row: T) => Amount): Decimal =>
   (rows ?? []).reduce<Decimal>((sum, row) => plus(sum, amount(row)), '0');
+/** What these reductions take off together. */
+export const deductedBy = (deductions: readonly MoneyDeduction[] | undefined): Decimal =>
+  sumOf(deductions, ({ deduction_value }) => deduction_value);
 
 export const GIFT = 'GIFT';
 export const isGift = ({ deduction_item }: MoneyDeduction): boolean => deduction_item === GIFT;

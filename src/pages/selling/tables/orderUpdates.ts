@@ -1,7 +1,7 @@
 // The order after a change by staff, with all amounts: `changeOrder` writes it back. A line is found by its number.
 import { type Amount, isZero, minus, num, times, toFixedNumber as rounded } from '@/core/numbers';
 import type { MoneyDeduction, TableLine, TableOrder } from './api';
-import { CHANGED_PRICE, GIFT, isChangedPrice, isGift, kitExtrasMoney, sumOf } from './dishPrices';
+import { CHANGED_PRICE, deductedBy, GIFT, isChangedPrice, isGift, kitExtrasMoney } from './dishPrices';
 import { moneyOfEach, reComputeOrderDetailByQuantity, reComputeWholeOrder, timestamp } from './recompute';
 
 interface LineUpdate {
@@ -109,16 +109,17 @@ export function getGiftOrderUpdate({
     },
   });
 }
-/** Makes the dish itself free. Extras are still paid, also those in a kit. */
+/**
+ * Makes the dish itself free. Extras are still paid, also those that the price of a kit includes: of a kit at 32 with
+ * extras for 4, the gift is 28.
+ */
 const asGift = (order: TableOrder, line: TableLine, reason = ''): TableLine => {
-  const notGift = withoutDeductions(line, isGift);
-  const otherDeductions = notGift.money_deduction_item_list ?? [];
-  const price = minus(
-    times(line.order_detail_price, line.order_detail_total_qty),
-    sumOf(otherDeductions, ({ deduction_value }) => deduction_value),
-  );
+  const otherDeductions = withoutDeductions(line, isGift).money_deduction_item_list;
+  const dishMoney = times(line.order_detail_price, line.order_detail_total_qty);
+  const remainingMoney = minus(dishMoney, deductedBy(otherDeductions));
   const extras = kitExtrasMoney(line);
-  const giftMoney = rounded(num(extras).lt(num(price)) ? minus(price, extras) : price);
+  // If other reductions have left less than the extras cost, all of it is free: otherwise the gift would change nothing.
+  const giftMoney = rounded(num(extras).lt(num(remainingMoney)) ? minus(remainingMoney, extras) : remainingMoney);
   const gift = manualDeduction(order, {
     deduction_item: GIFT,
     deduction_title: '赠送',
@@ -126,7 +127,7 @@ const asGift = (order: TableOrder, line: TableLine, reason = ''): TableLine => {
     deduction_value: giftMoney,
     deduction_value_price: moneyOfEach(giftMoney, line.order_detail_total_qty),
   });
-  return { ...line, money_deduction_item_list: [...otherDeductions, gift] };
+  return { ...line, money_deduction_item_list: [...(otherDeductions ?? []), gift] };
 };
 export const getUnGiftOrderUpdate = ({
   currentTableOrder: order,
