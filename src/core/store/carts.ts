@@ -9,7 +9,7 @@ export interface CartOrder {
   /** Of the table's order or of the reservation that the goods are for. */
   id?: string;
   detail_list: readonly CartLine[];
-  /** Changes when dishes are taken out of a table's cart: the same ones, chosen again, are new ones. */
+  /** An id for the dishes chosen so far. A table's cart gets another one when some are taken out. */
   begun?: string;
   /** For the whole order. */
   memo?: string;

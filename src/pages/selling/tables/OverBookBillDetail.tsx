@@ -162,7 +162,8 @@ function OrderMenu({ table, bill: { order, products, change }, isCombined, onCom
     const isRepeated = isUnanswered(order, CALL_UP);
     if (!waiting.length && !isRepeated) return void Toast.warning(t('暂无等叫商品'), 1.5);
     let result = await callUp();
-    // The first call had arrived without an answer, but some of these dishes were ordered since.
+    // For example, the soup was called up, no answer came, and rice was ordered since. If that call had arrived, this one
+    // has only found it, and the rice still waits.
     const isWaiting = (latest: TableOrder) => waitingIn(latest).some((lineNumber) => waiting.includes(lineNumber));
     if (isRepeated && result.is === 'done' && isWaiting(result.order)) result = await callUp();
     if (result.is !== 'done') return;

@@ -14,7 +14,7 @@ import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type RestaurantTable, type TableOrder, updateDinerNumberAndTakeNo } from './api';
 import { guestsObjection, limitsOf } from './guests';
-import { checkIfFree, openTableOnce } from './opening';
+import { checkIfMayUse, openTableOnce } from './opening';
 import type { BoardTable } from './seating';
 
 const showRefusal = (refusal: Refusal) => void Toast.warning(reasonOf(refusal), 3);
@@ -37,12 +37,12 @@ export function TableOpen({ table, type, order }: Props) {
   const { max = 1 } = limitsOf(table);
 
   const openTable = async (diners: number) => {
-    const availability = await checkIfFree(table);
-    if (availability === 'taken') {
+    const mayUse = await checkIfMayUse(table);
+    if (mayUse === 'no') {
       store.dispatch(refreshMainOverBooking());
-      return goBack();
+      goBack();
     }
-    if (availability === 'unknown' || !isHere.current) return undefined; // the user has left the page
+    if (mayUse !== 'yes' || !isHere.current) return; // the user may have left the page
     await openTableOnce({
       table,
       diners,
@@ -55,7 +55,6 @@ export function TableOpen({ table, type, order }: Props) {
       },
       crashTitle: '开台点单开台异常',
     });
-    return undefined;
   };
   const changeGuests = ({ id, take_no = '' }: TableOrder, diners_number: number) =>
     run(() => updateDinerNumberAndTakeNo({ order_id: id, diners_number, take_no }), {

@@ -67,15 +67,15 @@ export async function openTableOnce({
 }
 
 /**
- * Before an order comes to a table that was shown as free: "taken" if guests have been seated there since, and the user
- * wants no further order. "unknown": the orders can't be read, and the user knows. `moved`: the order that is moved
- * there, and may be there already.
+ * Whether an order may begin at a table or move there. "no": the table was shown as free, but guests have been seated
+ * there since, and the user wants no further order. "unknown": the orders can't be read, and the user knows.
+ * `movedOrder` may be there already, if an earlier move got no answer.
  */
-export async function checkIfFree(
+export async function checkIfMayUse(
   table: SeenTable,
-  moved?: Pick<TableOrder, 'id'>,
-): Promise<'free' | 'taken' | 'unknown'> {
-  if (table.table_orders?.length !== 0) return 'free'; // it was shown as taken: the user wants one more order
+  movedOrder?: Pick<TableOrder, 'id'>,
+): Promise<'yes' | 'no' | 'unknown'> {
+  if (table.table_orders?.length !== 0) return 'yes'; // it was shown as taken: the user wants one more order
   const response = await ordersAt(workContext().location_id, [table]);
   if (response.isFail()) {
     Toast.warning(reasonOf(response.fail()), 3);
@@ -83,12 +83,12 @@ export async function checkIfFree(
   }
   const lostId = lostIdAt(keyOf(table)); // the next opening gets this order
   const otherOrders = rowsIn(response).filter(
-    ({ id, out_order_id = '' }) => id !== moved?.id && out_order_id !== lostId,
+    ({ id, out_order_id = '' }) => id !== movedOrder?.id && out_order_id !== lostId,
   );
-  if (!otherOrders.length) return 'free';
+  if (!otherOrders.length) return 'yes';
   const isOwn = otherOrders.every(({ out_order_id = '' }) => ownOrderIds.has(out_order_id));
   const why = isOwn ? t('table_is_open') : t('table_was_taken', { title: table.title });
-  return (await confirm([why], t('one_more_order'))) ? 'free' : 'taken';
+  return (await confirm([why], t('one_more_order'))) ? 'yes' : 'no';
 }
 
 /** The orders that were begun here, for boards that were read before and don't have them yet. */

@@ -50,7 +50,8 @@ function findUnsent(cart: CartOrder, orders: readonly TableOrder[]): CartOrder['
   const { detail_list: lines, sent } = cart;
   const arrivedIds = new Set(orders.flatMap(({ detail_list = [] }) => detail_list.map((line) => line.out_ref_cart_id)));
   const hasArrived = sent?.body.cart_item_list.some(({ out_ref_cart_id }) => arrivedIds.has(out_ref_cart_id));
-  return (sent && hasArrived && withoutSentDishes(cart, sent.created)) || lines;
+  if (!sent || !hasArrived) return lines;
+  return withoutSentDishes(cart, sent.created) ?? lines;
 }
 const findMerged = (endedId: string, openOrders: readonly TableOrder[]): TableOrder | undefined => {
   const dishIds = lastDishIds.get(endedId) ?? [];

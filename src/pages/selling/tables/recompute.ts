@@ -122,7 +122,12 @@ export function updateOrderParamFix({ order }: { order: TableOrder }): TableOrde
 
 /**
  * Computes what the whole order is reduced by: percentages first, each of the order's total. Amounts then take no more
- * than is left.
+ * than is left. For example, 10, 95, 5 and 10 % of an order of 100:
+ *
+ *   10 %   10
+ *   10     10
+ *   95     80
+ *    5      0   removed
  */
 export function recomputeWholeOrderDeduction(order: TableOrder): TableOrder {
   const copy = JSON.parse(JSON.stringify(order)) as TableOrder; // callers may change it
@@ -163,18 +168,21 @@ export interface ShareScope {
 }
 const isInScope = (line: TableLine, { ids, productSuitableTo, discountLevel }: ShareScope) => {
   const id = discountLevel === 'PRODUCT_VARIANT' ? line.product_variant_id : line.product_id;
-  return ids.includes(id ?? '') === (productSuitableTo === 'APPOINT_PRODUCT');
+  const isListed = ids.includes(id ?? '');
+  return productSuitableTo === 'APPOINT_PRODUCT' ? isListed : !isListed;
 };
-/** Spreads what the whole order is reduced by over its lines, in proportion to what is to be paid for each. */
+/**
+ * Spreads what the whole order is reduced by over its lines, in proportion to what is to be paid for each: 10 off dishes
+ * for 30 and 20 are 6 and 4.
+ */
 export function allcationWholeOrderDeduction(order: TableOrder, scope?: ShareScope): TableOrder {
   const { detail_list: lines = [], money_deduction_item_list: deductions = [] } = order;
   const hasShare = (line: TableLine) => !scope || isInScope(line, scope);
-  const base = num(sumOf(lines.filter(hasShare), ({ order_detail_payable_money }) => order_detail_payable_money));
+  const base = sumOf(lines.filter(hasShare), ({ order_detail_payable_money }) => order_detail_payable_money);
   const createdAt = timestamp();
   const shareOf = (line: TableLine, deduction: MoneyDeduction): DeductionShare => {
-    const payableMoney = num(line.order_detail_payable_money);
-    const ratio = base.isZero() ? payableMoney : payableMoney.div(base);
-    const money = ratio.isZero() ? 0 : rounded(ratio.times(num(deduction.deduction_value)));
+    const ratio = dividedBy(line.order_detail_payable_money, base, 20);
+    const money = isZero(ratio) ? 0 : rounded(times(ratio, deduction.deduction_value));
     return {
       order_id: order.id,
       order_detail_num: line.order_detail_num,
@@ -279,6 +287,7 @@ const exactMoneyOf = (property: LineProperty): Amount => {
   if (property.price_rule_type === 'BY_QTY') return times(property.property_value_price, property.property_value_qty);
   return 0;
 };
+/** Two wings in each kit stay two in each, and so do their extras. */
 const kitItemFor = (item: LineKitItem, previousQuantity: Amount, quantity: Amount): LineKitItem => {
   const perKit = isZero(previousQuantity) ? 1 : dividedBy(item.kit_detail_qty, previousQuantity, 20);
   const count = times(perKit, quantity, 8);

@@ -5,7 +5,7 @@ import { t } from '@/core/texts';
 import { orderLineText } from '@/machines/selling/orderText';
 import type { RestaurantTable, TableLine, TableOrder, Zone } from './api';
 import { guestsObjection, limitsOf } from './guests';
-import { checkIfFree, openTableOnce } from './opening';
+import { checkIfMayUse, openTableOnce } from './opening';
 import { boardOf, elapsedTime, totalOf } from './seating';
 import { isNoTarget, moveDishes, type TransferCommand } from './transfers';
 
@@ -177,7 +177,7 @@ test('one more of a dish moves, too, after the move of the first got no answer',
 });
 test('a table can be opened when the service leaves out its empty list of orders', async () => {
   playServer({ 'download_orders.json': {} });
-  expect(await checkIfFree({ ...table('A1'), table_orders: [] })).toBe('free');
+  expect(await checkIfMayUse({ ...table('A1'), table_orders: [] })).toBe('yes');
 });
 test('a zone without tables may come without their list', () => {
   const { tables } = boardOf([{ location_zone_id: 'z3', location_zone_title: 'z3' }, ...zones], [], 'all');

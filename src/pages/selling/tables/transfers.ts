@@ -22,7 +22,7 @@ import {
 import { isOpen, readOrder, showOutdated, stillHas } from './changeOrder';
 import { moveUnsentDishes } from './dishCart';
 import { limitsOf } from './guests';
-import { checkIfFree, openTableOnce } from './opening';
+import { checkIfMayUse, openTableOnce } from './opening';
 import type { BoardTable } from './seating';
 
 export const ETransferTableCmd = {
@@ -65,7 +65,7 @@ export function isNoTarget(command: TransferCommand, { currTable, currOrder }: M
 
 export async function moveOrder({ currTable, currOrder }: Moving, table: RestaurantTable): Promise<boolean> {
   if (!(await confirm([t('move_order_to', { from: nameOf(currTable, currOrder), to: table.title })]))) return false;
-  if ((await checkIfFree(table, currOrder)) !== 'free') return false;
+  if ((await checkIfMayUse(table, currOrder)) !== 'yes') return false;
   const { id: order_id } = currOrder;
   const { id: location_table_id, title: location_table_title } = table;
   return runMove({
@@ -131,7 +131,7 @@ export async function moveDishesToNewOrder(
   const response = await whileLoading(readOrder(moving.currOrder.id));
   if (response.isFail()) showRefusal(response.fail());
   if (response.isFail() || !areThere(lines, rowsIn(response).at(0))) return false;
-  if ((await checkIfFree(table)) !== 'free') return false;
+  if ((await checkIfMayUse(table)) !== 'yes') return false;
   let newOrder: TableOrder | undefined;
   await openTableOnce({
     table,
