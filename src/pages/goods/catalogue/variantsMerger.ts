@@ -1,13 +1,13 @@
 // Merges the variants of a product that two people change at once. Which ones stay:
 //
-//   opened   in the form      stored       merged
-//   yes      as opened        deleted      none
-//   yes      changed          deleted      a new one, like the user's: a conflict, on which the user decides
-//   yes      in any state     yes          both changes, field by field
-//   no       added            no           the user's
-//   no       added            the same     one, field by field: a lost save has stored it, or a colleague has added it, too
-//   no       no               yes          the colleague's
-//   no       removed again    yes          none: it is stored only because a lost save had it
+//   opened   in the form      stored       `Match`    merged
+//   yes      as opened        deleted      deleted    none
+//   yes      changed          deleted      deleted    a new one, like the user's: a conflict, on which the user decides
+//   yes      in any state     yes          stored     both changes, field by field
+//   no       added            the same     stored     one, field by field: a lost save stored it, or a colleague added it, too
+//   no       added            no           onlyHere   the user's
+//   no       no               yes          -          the colleague's
+//   no       removed again    yes          -          none: it is stored only because a lost save had it
 import { isEqual } from '@/core/equal';
 import type { Changes, Merger } from '@/machines/forms/merge';
 import { isSorted } from './mergeLists';
@@ -21,44 +21,41 @@ type Variants = readonly Variant[];
 export const variantKeyOf = (variant: Variant): string => variant.id || titleOf(variant);
 const byId = (variants: Variants) => new Map(variants.flatMap((one) => (one.id ? [[one.id, one] as const] : [])));
 
-/** A variant of the form, with the same one in the other versions of the product. */
-interface Versions {
-  variant: Variant;
-  opened?: Variant;
-  stored?: Variant;
-  /** Absent: all of it is new. */
-  changes?: Changes<Variant>;
-  /** A lost save has stored it, so it is no colleague's. */
-  isOwnSave: boolean;
-}
-function versionsOf(stored: Variants, { opened, values, unanswered = opened }: Changes<Variants>): Versions[] {
-  const openedById = byId(opened);
-  const unansweredById = byId(unanswered);
-  const storedById = byId(stored);
-  const addedVariants = stored.filter(({ id = '' }) => !openedById.has(id));
-  return values.map((variant): Versions => {
-    const { id = '', deleted } = variant;
-    const isNamed = (one: Variant) => titleOf(one) === titleOf(variant);
-    const storedTwin = id || deleted ? undefined : addedVariants.find(isNamed);
-    if (storedTwin) {
-      const isNew = (one: Variant) => !one.id && isNamed(one);
-      const before = opened.find(isNew) ?? emptied(variant);
-      const sent = unanswered.find(isNew);
-      return {
-        variant,
-        stored: storedTwin,
-        changes: { opened: before, values: variant, unanswered: sent ?? before },
-        isOwnSave: sent !== undefined && sent !== before,
-      };
+/** What has become of a variant of the form on the server: a row of the table, or several. */
+type Match =
+  | { is: 'onlyHere'; variant: Variant }
+  | { is: 'stored'; stored: Variant; changes: Changes<Variant>; isFromLostSave: boolean }
+  | { is: 'deleted'; variant: Variant; isChangedHere: boolean };
+
+function matchVariants(stored: Variants, { opened, values, unanswered = opened }: Changes<Variants>): Match[] {
+  const [openedById, unansweredById, storedById] = [byId(opened), byId(unanswered), byId(stored)];
+  const storedSince = stored.filter(({ id = '' }) => !openedById.has(id));
+
+  const matchOpened = (variant: Variant, before: Variant): Match => {
+    const { id = '' } = before;
+    const storedVariant = storedById.get(id);
+    if (storedVariant) {
+      const changes = { opened: before, values: variant, unanswered: unansweredById.get(id) ?? before };
+      return { is: 'stored', stored: storedVariant, changes, isFromLostSave: false };
     }
-    const before = openedById.get(id);
-    return {
-      variant,
-      opened: before,
-      stored: storedById.get(id),
-      changes: before && { opened: before, values: variant, unanswered: unansweredById.get(id) ?? before },
-      isOwnSave: false,
-    };
+    // Its values don't count: they also change with the options.
+    const isChangedHere = !variant.deleted && !isEqual(withValues(variant, []), withValues(before, []));
+    return { is: 'deleted', variant, isChangedHere };
+  };
+  const matchAdded = (variant: Variant): Match => {
+    const hasSameValues = (one: Variant) => titleOf(one) === titleOf(variant);
+    const storedVariant = storedSince.find(hasSameValues);
+    if (!storedVariant) return { is: 'onlyHere', variant };
+    const isSameAdded = (one: Variant) => !one.id && hasSameValues(one);
+    const before = opened.find(isSameAdded) ?? emptied(variant);
+    const sent = unanswered.find(isSameAdded) ?? before;
+    const changes = { opened: before, values: variant, unanswered: sent };
+    return { is: 'stored', stored: storedVariant, changes, isFromLostSave: sent !== before };
+  };
+  return values.map((variant) => {
+    const before = openedById.get(variant.id ?? '');
+    if (before) return matchOpened(variant, before);
+    return variant.id || variant.deleted ? { is: 'onlyHere', variant } : matchAdded(variant);
   });
 }
 /** The new variant before anybody filled it in. Figures of its stock are only filled in where the stock is managed. */
@@ -78,10 +75,6 @@ function emptied(variant: Variant): Variant {
     inventory_item: { ...(!stock.tracked && stock), cost: '', tracked: false },
   };
 }
-/** A colleague has deleted the variant, but something other than its values was changed here. */
-const isDeletedButChanged = ({ opened, stored, variant }: Versions): boolean =>
-  opened !== undefined && !stored && !variant.deleted && !isEqual(withValues(variant, []), withValues(opened, []));
-
 /** The variants get the order that a colleague has made, unless they were sorted here, too. */
 function sortLikeStored(variants: Variant[], stored: Variants, { opened, values }: Changes<Variants>): Variant[] {
   const idsOf = (list: Variants) => list.flatMap(({ id }) => id ?? []);
@@ -96,28 +89,37 @@ function sortLikeStored(variants: Variant[], stored: Variants, { opened, values 
 export const variantsMerger = {
   merge(stored, changes) {
     const { opened, unanswered = [] } = changes;
-    const variants = versionsOf(stored, changes).flatMap((versions): Variant[] => {
-      const { variant, stored: storedVariant, changes: variantChanges } = versions;
-      if (!variantChanges) return [variant];
-      if (storedVariant) return [variantMerger.merge(storedVariant, variantChanges)];
-      return isDeletedButChanged(versions) ? [{ ...variant, id: undefined }] : [];
+    const variants = matchVariants(stored, changes).flatMap((match): Variant[] => {
+      switch (match.is) {
+        case 'onlyHere':
+          return [match.variant];
+        case 'stored':
+          return [variantMerger.merge(match.stored, match.changes)];
+        case 'deleted':
+          return match.isChangedHere ? [{ ...match.variant, id: undefined }] : [];
+      }
     });
+    // The last two rows of the table.
     const knownKeys = new Set([...opened, ...variants].map(variantKeyOf));
     const isFromLostSave = (variant: Variant) => unanswered.some((one) => !one.id && titleOf(one) === titleOf(variant));
-    const added = stored
+    const notInForm = stored
       .filter((variant) => !knownKeys.has(variantKeyOf(variant)))
       .map((variant) => (isFromLostSave(variant) ? { ...variant, deleted: true } : variant));
-    return sortLikeStored([...variants, ...added], stored, changes);
+    return sortLikeStored([...variants, ...notInForm], stored, changes);
   },
   hasConflicts: (stored, changes) =>
-    versionsOf(stored, changes).some((versions) => {
-      const { stored: storedVariant, changes: variantChanges, isOwnSave } = versions;
-      if (isDeletedButChanged(versions)) return true;
-      if (!storedVariant || !variantChanges || isOwnSave) return false;
-      return variantMerger.hasConflicts(storedVariant, variantChanges);
+    matchVariants(stored, changes).some((match) => {
+      switch (match.is) {
+        case 'onlyHere':
+          return false;
+        case 'stored':
+          return !match.isFromLostSave && variantMerger.hasConflicts(match.stored, match.changes);
+        case 'deleted':
+          return match.isChangedHere;
+      }
     }),
   deleted: (stored, changes) =>
-    versionsOf(stored, changes)
-      .filter(isDeletedButChanged)
-      .map(({ variant }) => titleOf(variant)),
+    matchVariants(stored, changes).flatMap((match) =>
+      match.is === 'deleted' && match.isChangedHere ? titleOf(match.variant) : [],
+    ),
 } satisfies Merger<Variants>;
