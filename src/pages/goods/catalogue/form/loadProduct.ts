@@ -73,22 +73,20 @@ function writtenProductOf(
   [productResponse, pricesResponse, fieldsResponse]: Awaited<ReturnType<typeof readAnswers>>,
   context: ProductContext,
 ): ApiResult<WrittenProduct> {
-  const { customFields, requirements } = context;
+  const { customFields } = context;
   const needed = [productResponse, pricesResponse, ...(customFields ? [fieldsResponse] : [])];
   const failure = needed.find((response) => response.isFail());
   if (failure) return fail(failure.fail());
   const storedCustomFields = rowsIn(fieldsResponse).flatMap((group) => group.metafield_apply_list ?? []);
-  const product: WrittenProduct = {
-    ...newWrittenProduct('NORMAL'),
-    ...editableProductOf(productResponse.success().data, rowsIn(pricesResponse)),
-    customValues: customFields ? customValuesOf(customFields, storedCustomFields) : {},
-    context: { ...context, storedCustomFields },
-  };
-  return success({ data: withRequirements(product, requirements) });
+  return success({
+    data: {
+      ...newWrittenProduct('NORMAL'),
+      ...editableProductOf(productResponse.success().data, rowsIn(pricesResponse)),
+      customValues: customFields ? customValuesOf(customFields, storedCustomFields) : {},
+      context: { ...context, storedCustomFields },
+    },
+  });
 }
-/** The latest version of a stored product. */
-export const readStoredProduct = async (id: string, context: ProductContext): Promise<ApiResult<WrittenProduct>> =>
-  writtenProductOf(await readAnswers(id, context.storeId), context);
 
 const mapResponse = <T, R>(response: ApiResult<T>, convert: (response: ApiResult<T>) => R): ApiResult<R> =>
   response.isSuccess() ? success({ data: convert(response) }) : fail(response.fail());
@@ -136,6 +134,11 @@ const withRequirements = (product: WrittenProduct, requirements: PlatformRequire
   product_oms_eb: product.product_oms_eb && withMissing(product.product_oms_eb, requirements.eb),
   context: { ...product.context, requirements },
 });
+/** The latest version of a product whose form is open. What the platforms want to know was read when it was opened. */
+export async function readLatestProduct(id: string, context: ProductContext): Promise<ApiResult<WrittenProduct>> {
+  const response = writtenProductOf(await readAnswers(id, context.storeId), context);
+  return mapResponse(response, () => withRequirements(response.success().data, context.requirements));
+}
 
 /** Numbers that the server makes for a new product, where the merchant wants them. Without them they are typed. */
 async function readNumbers(
@@ -210,7 +213,8 @@ export async function loadProduct(
     requirements: {},
   };
   if (!answers) {
-    const categoryId = category.split(',').at(-1) ?? ''; // the list names the categories below it first
+    // The list also shows what is in the categories below the chosen one: "8,9,5" is category 5 with 8 and 9 below it.
+    const categoryId = category.split(',').at(-1) ?? '';
     const empty: WrittenProduct = {
       ...newWrittenProduct(mode, storeId),
       product_type_id: categoryId in context.namesById ? categoryId : undefined,

@@ -26,7 +26,7 @@ import {
   updateProduct,
 } from '../api';
 import { productMerger } from '../productMerger';
-import { type ProductFormParams, readStoredProduct } from './loadProduct';
+import { type ProductFormParams, readLatestProduct } from './loadProduct';
 import { MAX_PICTURES } from './partCards';
 import { type WrittenProduct, writtenProductBody } from './writtenProduct';
 
@@ -66,7 +66,7 @@ const updateStored = ({ form, cards, status }: Save): Promise<ApiResult<unknown>
   );
 function readLatest(form: ProductRecord): Promise<ApiResult<WrittenProduct>> {
   const { id = '', context } = form.get().opened;
-  return readStoredProduct(id, context);
+  return readLatestProduct(id, context);
 }
 /** With the pictures that a colleague has added there may be too many. The form then shows all of them. */
 function refuseSurplusPictures(
