@@ -25,7 +25,8 @@ export interface BillService<B> {
   /**
    * The cashier believed a customer who said that nothing was charged, but the money may still arrive. Keeps the bill, so
    * that the money is looked for even after the app was closed. Returns a function that removes the bill again.
-   * Absent: nobody looks for late money, since what was paid instead would look the same.
+   * Absent: nobody looks for late money, since it would look like what was paid instead. For example, a card's records
+   * show a deposit of 100, whichever attempt has brought it.
    */
   rememberLatePayment?(bill: B): () => void;
   /** Whether the refusal means that the amount has changed. Absent: any refusal may. */

@@ -59,24 +59,29 @@ export function createTillState<B extends object>(service: BillService<B>, initi
   const close = ({ bill, ...details }: PaidBill<B>, host: TillHost<B>, { isEarlier = false } = {}) => {
     if (reportedIds.has(idOf(bill))) return; // the till may be at the next bill
     // If the bill or its method has changed since the payment, cash that was taken meanwhile has to be given back.
-    const earlierAmount = isEarlier || bill !== state.bill ? service.amountDue(bill) : undefined;
+    const isPaidAsShown = !isEarlier && bill === state.bill;
+    const earlierAmount = isPaidAsShown ? undefined : service.amountDue(bill);
     set({ phase: 'paid', bill, unconfirmedBill: undefined });
     report({ ...details, bill, earlierAmount }, host);
+  };
+  /** The payment of the open bill has arrived late: the till is closed as soon as the current step has ended. */
+  const closeLate = (bill: B, host: TillHost<B>) => {
+    set({ unconfirmedBill: bill }); // if the current step asks the server about it, that step closes the till already
+    afterCurrentStep(() => {
+      const isPageOpen = listeners.size > 0; // then the cashier goes on from there
+      close({ bill, isLate: isPageOpen ? undefined : true }, host, { isEarlier: true });
+    });
+  };
+  /** The payment of a former bill has arrived late: the bill that has followed stays as it is. */
+  const reportFormerBill = (bill: B, host: TillHost<B>) => {
+    if (state.unconfirmedBill === bill) set({ unconfirmedBill: undefined });
+    report({ bill, earlierAmount: service.amountDue(bill), isLate: true }, host);
   };
   /** Tells the cashier of a payment that has arrived after he stopped waiting for it. */
   const reportLatePayment = (bill: B, host: TillHost<B>) => {
     if (reportedIds.has(idOf(bill))) return;
-    if (isCurrent(bill)) {
-      set({ unconfirmedBill: bill }); // so the current step may find the payment by itself
-      afterCurrentStep(() => {
-        const isPageOpen = listeners.size > 0; // then the cashier goes on from there
-        close({ bill, isLate: isPageOpen ? undefined : true }, host, { isEarlier: true });
-      });
-    } else {
-      // The bill that has followed stays as it is.
-      if (state.unconfirmedBill === bill) set({ unconfirmedBill: undefined });
-      report({ bill, earlierAmount: service.amountDue(bill), isLate: true }, host);
-    }
+    if (isCurrent(bill)) closeLate(bill, host);
+    else reportFormerBill(bill, host);
   };
 
   return {

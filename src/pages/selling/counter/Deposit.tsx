@@ -76,7 +76,8 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<CardDe
   const isHere = useStillHere();
   const pay = async () => {
     const settledChoice = await settleChoice();
-    if (!settledChoice) return void Toast.fail(t('looking_for_gifts_too_long')); // the next press deposits without gifts
+    // The failed search has left a choice without gifts: the next press deposits that.
+    if (!settledChoice) return void Toast.fail(t('looking_for_gifts_too_long'));
     if (isPositive(settledChoice.amount) && isRefused()) return undefined;
     const terms = balanceDeposit(settledChoice);
     const deposit = { amount: settledChoice.amount, giftMoney: terms.gift_money, customerCardInfo: card, cardTmpl };
