@@ -155,9 +155,9 @@ const findInList = async (page: Page, number: string) => {
 /** The server does it, and fails before it can say so. */
 const failAfterwards = (page: Page, call: string) =>
   scenario(page, { faults: [{ pathWords: call, times: 1, response: 'trouble', isCarriedOut: true }] });
-for (const [entry, result, state, call] of [
-  ['作废', '作废成功', '已作废', 'PUT cancel'],
-  ['中止', '中止成功', '已中止', 'PUT abandon'],
+for (const { entry, result, state, call } of [
+  { entry: '作废', result: '作废成功', state: '已作废', call: 'PUT cancel' },
+  { entry: '中止', result: '中止成功', state: '已中止', call: 'PUT abandon' },
 ] as const)
   test(`an audited order: ${entry}, from the list to the result`, async ({ page }) => {
     await signIn(page);

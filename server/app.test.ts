@@ -10,10 +10,15 @@ writeFileSync(join(folder, built), '');
 const app = appOf(folder);
 
 test.each([
-  ['a built file for a year', built, 200, 'max-age=31536000, immutable'],
-  ['none of another build', built.replace('5', '6'), 404, null],
-  ['the start page for each screen, and asks again each time', '/purchaseOrder', 200, 'no-cache'],
-])('a browser gets %s', async (_name, path, status, caching) => {
+  { name: 'a built file for a year', path: built, status: 200, caching: 'max-age=31536000, immutable' },
+  { name: 'none of another build', path: built.replace('5', '6'), status: 404, caching: null },
+  {
+    name: 'the start page for each screen, and asks again each time',
+    path: '/purchaseOrder',
+    status: 200,
+    caching: 'no-cache',
+  },
+])('a browser gets $name', async ({ path, status, caching }) => {
   const answer = await app.request(path);
   expect([answer.status, answer.headers.get('Cache-Control')]).toEqual([status, caching]);
 });

@@ -27,11 +27,11 @@ serve();
 const sum = <T extends object>(rows: readonly T[] = [], field: keyof T) =>
   sumOf(rows, (row) => cents(row[field] as string));
 test.each([
-  ['today, at the headquarters', '13800000001', 0, {}],
-  ['yesterday, at the headquarters', '13800000001', -1, {}],
-  ['yesterday, for one store', '13800000001', -1, { location_id_list: 's2' }],
-  ['last week, in a store', '13800000003', -7, { location_id_list: 's1' }],
-])('all reports tell the same revenue: %s', async (_, phone, day, places) => {
+  { name: 'today, at the headquarters', phone: '13800000001', day: 0, places: {} },
+  { name: 'yesterday, at the headquarters', phone: '13800000001', day: -1, places: {} },
+  { name: 'yesterday, for one store', phone: '13800000001', day: -1, places: { location_id_list: 's2' } },
+  { name: 'last week, in a store', phone: '13800000003', day: -7, places: { location_id_list: 's1' } },
+])('all reports tell the same revenue: $name', async ({ phone, day, places }) => {
   await signIn(phone);
   const date = formatDate(addDays(new Date(), day));
   const [first, last] = dayRange(date, date);

@@ -347,14 +347,34 @@ test('a copy is of today, and the goods of a copied stocktake are counted again'
 
 const cool = { ...store, storehouse_num: COOL };
 const sender = { create_location_id: 's1', out_location_id: 's1', out_storehouse_num: COOL };
-test.each<[what: string, calls: unknown, document: object, lines: string]>([
-  ['another store', transferOutCalls, { ...sender, in_location_id: 's2' }, 'transfer_out_order_detail_list'],
-  ['the supplier', returnOrderCalls, { ...cool, supplier_id: 'p1' }, 'return_order_detail_list'],
-  ['another warehouse', warehouseTransferCalls, { ...sender, in_storehouse_num: MAIN }, 'details'],
-  ['nowhere', adjustmentCalls, { ...cool, reason: '过期报废' }, 'adjustment_order_detail_list'],
+test.each<{ name: string; calls: unknown; document: object; lines: string }>([
+  {
+    name: 'another store',
+    calls: transferOutCalls,
+    document: { ...sender, in_location_id: 's2' },
+    lines: 'transfer_out_order_detail_list',
+  },
+  {
+    name: 'the supplier',
+    calls: returnOrderCalls,
+    document: { ...cool, supplier_id: 'p1' },
+    lines: 'return_order_detail_list',
+  },
+  {
+    name: 'another warehouse',
+    calls: warehouseTransferCalls,
+    document: { ...sender, in_storehouse_num: MAIN },
+    lines: 'details',
+  },
+  {
+    name: 'nowhere',
+    calls: adjustmentCalls,
+    document: { ...cool, reason: '过期报废' },
+    lines: 'adjustment_order_detail_list',
+  },
 ])(
-  'more than there is goes to %s by no document; the code of the refusal says so',
-  async (_, calls, document, lines) => {
+  'more than there is goes to $name by no document; the code of the refusal says so',
+  async ({ calls, document, lines }) => {
     await signIn('13800000003');
     const [, stock] = await stockOf(CABBAGE);
     const { addAndAudit } = calls as typeof transferOutCalls;

@@ -30,28 +30,93 @@ const requisition = {
   request_order_detail_list: [{ product_variant_id: 'v2', base_unit_qty: '1' }],
 } as Requisition;
 const supplier = () => saveSupplier({ ...newSupplier(), name: '新来', code: 'xl9', create_location_id: 's1' });
-test.each<[name: string, phone: string, call: () => Promise<ApiResult<unknown>>, why: string]>([
-  ["a manager changes the chain's products", MANAGER, () => updateProduct(nothing), '没有商品管理的权限'],
-  ["a manager changes the chain's settings", MANAGER, () => saveSettings(nothing), '没有供应链设置的权限'],
-  ['a manager says where a store belongs', MANAGER, () => updateStore(nothing), '没有门店管理的权限'],
-  ['a manager takes products from stores', MANAGER, () => batchCancleDistribute(nothing), '没有门店商品的权限'],
-  ["a manager empties another store's shelf", MANAGER, () => emptyShelf('s3'), '没有该门店的权限'],
-  ["a manager puts the chain's products in order", MANAGER, () => moveTop(move('v2', 'c1')), '没有商品管理的权限'],
-  [
-    "a manager orders with another store's money",
-    MANAGER,
-    () => requisitionCalls.add(requisition),
-    '没有要货门店的权限',
-  ],
-  ['a centre empties a shelf of a store that it supplies', CENTRE, () => emptyShelf('s1'), '没有该门店的权限'],
-  ['a region sells for the distribution centre', REGION, () => emptyShelf('d1'), '没有该门店的权限'],
-  ['a clerk makes a supplier', CLERK, supplier, '没有供应商的权限'],
-  ["a clerk fills a member's card", CLERK, () => customerCardBalancesAdjust(nothing), '没有调整余额的权限'],
-  ["a clerk raises a member's level", CLERK, () => updateCustomerLevel(nothing), '没有调整会员等级的权限'],
-  ['a clerk gives coupons', CLERK, () => batchGiveDiscountTicket(nothing), '没有客户管理的权限'],
-  ['a clerk cancels an order and pays it back', CLERK, () => cancelOrder({ id: '1' } as never), '没有取消订单的权限'],
-  ["a manager deletes a brand of the chain's", MANAGER, () => deleteBrand({ id: '7' }), '没有物品档案的权限'],
-])('%s: refused', async (_, phone, call, why) => {
+test.each<{ name: string; phone: string; call: () => Promise<ApiResult<unknown>>; why: string }>([
+  {
+    name: "a manager changes the chain's products",
+    phone: MANAGER,
+    call: () => updateProduct(nothing),
+    why: '没有商品管理的权限',
+  },
+  {
+    name: "a manager changes the chain's settings",
+    phone: MANAGER,
+    call: () => saveSettings(nothing),
+    why: '没有供应链设置的权限',
+  },
+  {
+    name: 'a manager says where a store belongs',
+    phone: MANAGER,
+    call: () => updateStore(nothing),
+    why: '没有门店管理的权限',
+  },
+  {
+    name: 'a manager takes products from stores',
+    phone: MANAGER,
+    call: () => batchCancleDistribute(nothing),
+    why: '没有门店商品的权限',
+  },
+  {
+    name: "a manager empties another store's shelf",
+    phone: MANAGER,
+    call: () => emptyShelf('s3'),
+    why: '没有该门店的权限',
+  },
+  {
+    name: "a manager puts the chain's products in order",
+    phone: MANAGER,
+    call: () => moveTop(move('v2', 'c1')),
+    why: '没有商品管理的权限',
+  },
+  {
+    name: "a manager orders with another store's money",
+    phone: MANAGER,
+    call: () => requisitionCalls.add(requisition),
+    why: '没有要货门店的权限',
+  },
+  {
+    name: 'a centre empties a shelf of a store that it supplies',
+    phone: CENTRE,
+    call: () => emptyShelf('s1'),
+    why: '没有该门店的权限',
+  },
+  {
+    name: 'a region sells for the distribution centre',
+    phone: REGION,
+    call: () => emptyShelf('d1'),
+    why: '没有该门店的权限',
+  },
+  { name: 'a clerk makes a supplier', phone: CLERK, call: supplier, why: '没有供应商的权限' },
+  {
+    name: "a clerk fills a member's card",
+    phone: CLERK,
+    call: () => customerCardBalancesAdjust(nothing),
+    why: '没有调整余额的权限',
+  },
+  {
+    name: "a clerk raises a member's level",
+    phone: CLERK,
+    call: () => updateCustomerLevel(nothing),
+    why: '没有调整会员等级的权限',
+  },
+  {
+    name: 'a clerk gives coupons',
+    phone: CLERK,
+    call: () => batchGiveDiscountTicket(nothing),
+    why: '没有客户管理的权限',
+  },
+  {
+    name: 'a clerk cancels an order and pays it back',
+    phone: CLERK,
+    call: () => cancelOrder({ id: '1' } as never),
+    why: '没有取消订单的权限',
+  },
+  {
+    name: "a manager deletes a brand of the chain's",
+    phone: MANAGER,
+    call: () => deleteBrand({ id: '7' }),
+    why: '没有物品档案的权限',
+  },
+])('$name: refused', async ({ phone, call, why }) => {
   await signIn(phone);
   expect((await call()).fail().errors).toBe(why);
 });

@@ -37,15 +37,30 @@ const save = async () => {
   return `${response.status} ${data ? 'stored' : data}`;
 };
 
-test.each<[string, Fault, answer: string, stored: number]>([
-  ['a refusal', {}, '400 undefined', 0],
-  ['an error that is told after the work', { response: 'trouble', isCarriedOut: true }, '500 undefined', 1],
-  ['a line that breaks before the work is done', { response: 'lost' }, 'nothing', 0],
-  ['a line that breaks afterwards', { response: 'lost', isCarriedOut: true }, 'nothing', 1],
-  ["a gateway's page", { response: 502 }, '502 page', 0],
-  ["a gateway's page though the work is done", { response: 503, isCarriedOut: true }, '503 page', 1],
-  ['success without data', { response: 'empty', isCarriedOut: true }, '200 null', 1],
-])('%s: once, and for saving only', async (_name, fault, answer, stored) => {
+test.each<{ name: string; fault: Fault; answer: string; stored: number }>([
+  { name: 'a refusal', fault: {}, answer: '400 undefined', stored: 0 },
+  {
+    name: 'an error that is told after the work',
+    fault: { response: 'trouble', isCarriedOut: true },
+    answer: '500 undefined',
+    stored: 1,
+  },
+  { name: 'a line that breaks before the work is done', fault: { response: 'lost' }, answer: 'nothing', stored: 0 },
+  {
+    name: 'a line that breaks afterwards',
+    fault: { response: 'lost', isCarriedOut: true },
+    answer: 'nothing',
+    stored: 1,
+  },
+  { name: "a gateway's page", fault: { response: 502 }, answer: '502 page', stored: 0 },
+  {
+    name: "a gateway's page though the work is done",
+    fault: { response: 503, isCarriedOut: true },
+    answer: '503 page',
+    stored: 1,
+  },
+  { name: 'success without data', fault: { response: 'empty', isCarriedOut: true }, answer: '200 null', stored: 1 },
+])('$name: once, and for saving only', async ({ fault, answer, stored }) => {
   await change({ faults: [{ ...fault, pathWords: 'POST purchase_orders', times: 1 }] });
   const before = await count();
   expect(await save()).toBe(answer);

@@ -123,12 +123,12 @@ describe('dialogs', () => {
     expect(listener).toHaveBeenCalledTimes(1);
   });
   test.each([
-    ['without typing', undefined, undefined, 'confirm', ['']],
-    ['the same text again', 'a', 'a', 'confirm', []],
-    ['a changed text', 'a', 'b', 'confirm', ['b']],
-    ['an unchanged text by the keyboard', 'a', undefined, 'done', ['a']],
-    ['a changed text, turned back', 'a', 'b', 'cancel', []],
-  ])('a prompt: %s', (_, start, typed, way, texts) => {
+    { name: 'without typing', start: undefined, typed: undefined, way: 'confirm', texts: [''] },
+    { name: 'the same text again', start: 'a', typed: 'a', way: 'confirm', texts: [] },
+    { name: 'a changed text', start: 'a', typed: 'b', way: 'confirm', texts: ['b'] },
+    { name: 'an unchanged text by the keyboard', start: 'a', typed: undefined, way: 'done', texts: ['a'] },
+    { name: 'a changed text, turned back', start: 'a', typed: 'b', way: 'cancel', texts: [] },
+  ])('a prompt: $name', ({ start, typed, way, texts }) => {
     act(() => Modal.prompt('Name', listener, start));
     const input = screen.getByDisplayValue(start ?? '');
     if (typed) fireEvent.changeText(input, typed);
@@ -223,14 +223,14 @@ describe('numbers', () => {
     expect(shown()).toBe('12,345');
   });
   test.each([
-    ['1,500', '1500', 2, '1,500'],
-    ['12,345,678', '12345678', 2, '12,345,678'],
-    ['0,500', '0.50', 2, '0.50'],
-    ['1,5', '1.5', 2, '1.5'],
-    ['1,500', '1500', 0, '1,500'],
-    ['2,5', '2', 0, '2'],
-    ['2.5', '2', 0, '2'],
-  ])('%s, typed character by character, gives %s with %s decimals', (text, said, precision, left) => {
+    { text: '1,500', said: '1500', precision: 2, left: '1,500' },
+    { text: '12,345,678', said: '12345678', precision: 2, left: '12,345,678' },
+    { text: '0,500', said: '0.50', precision: 2, left: '0.50' },
+    { text: '1,5', said: '1.5', precision: 2, left: '1.5' },
+    { text: '1,500', said: '1500', precision: 0, left: '1,500' },
+    { text: '2,5', said: '2', precision: 0, left: '2' },
+    { text: '2.5', said: '2', precision: 0, left: '2' },
+  ])('$text, typed character by character, gives $said with $precision decimals', ({ text, said, precision, left }) => {
     render(<Field precision={precision} />);
     const field = screen.getByLabelText('n');
     fireEvent(field, 'focus');

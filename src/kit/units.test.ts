@@ -1,14 +1,38 @@
 import { unitsOf } from './units';
 
 test.each([
-  ['a low Android window: the long side decides', 360, 640, 'android', { 20: 17, 60: 48, 100: 80, [-15]: -11 }],
-  ['a high Android window: the short side decides', 411, 891, 'android', { 22: 24, 60: 66, 100: 109 }],
-  ['the same, started sideways', 891, 411, 'android', { 22: 24, 60: 66, 100: 109 }],
-  ['a tiny window', 180, 320, 'android', { 60: 31, 10: 6 }],
-  ['an iPhone with a home indicator', 375, 812, 'tall iPhone', { 60: 60, 20: 20 }],
-  ['the largest iPhones', 428, 926, 'largest iPhone', { 20: 22, 60: 67 }],
-  ['older iPhones', 375, 667, 'other', { 20: 17, 60: 50 }],
-] as const)('%s', (_, width, height, device, sizes) => {
+  {
+    name: 'a low Android window: the long side decides',
+    width: 360,
+    height: 640,
+    device: 'android',
+    sizes: { 20: 17, 60: 48, 100: 80, [-15]: -11 },
+  },
+  {
+    name: 'a high Android window: the short side decides',
+    width: 411,
+    height: 891,
+    device: 'android',
+    sizes: { 22: 24, 60: 66, 100: 109 },
+  },
+  {
+    name: 'the same, started sideways',
+    width: 891,
+    height: 411,
+    device: 'android',
+    sizes: { 22: 24, 60: 66, 100: 109 },
+  },
+  { name: 'a tiny window', width: 180, height: 320, device: 'android', sizes: { 60: 31, 10: 6 } },
+  {
+    name: 'an iPhone with a home indicator',
+    width: 375,
+    height: 812,
+    device: 'tall iPhone',
+    sizes: { 60: 60, 20: 20 },
+  },
+  { name: 'the largest iPhones', width: 428, height: 926, device: 'largest iPhone', sizes: { 20: 22, 60: 67 } },
+  { name: 'older iPhones', width: 375, height: 667, device: 'other', sizes: { 20: 17, 60: 50 } },
+] as const)('$name', ({ width, height, device, sizes }) => {
   const { scaleSize } = unitsOf({ width, height, device });
   for (const [x, size] of Object.entries(sizes)) expect([x, scaleSize(Number(x))]).toEqual([x, size]);
 });

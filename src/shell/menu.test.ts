@@ -34,22 +34,39 @@ test.each<[string, Visitor, string]>([
   ['a store, no point of sale', { ...store, enablePos: false }, 'priceTagPrint,cloundPrinterList'],
 ])('without any right, %s: %s', (_, user, offered) => expect(routes(menuOf(user)).join()).toBe(offered));
 
-test.each<[string, Visitor, readonly string[], readonly string[]]>([
-  [
-    'a store',
-    store,
-    ['storeDetail', 'areaStationList', 'realTimeTableStatisticsDetail', 'fundAccount', 'recordAccountFlow', 'reserve'],
-    ['storeManage', 'veskoRequestOrder', 'deliveryAnalysis'],
-  ],
-  [
-    'a region',
-    region,
-    ['storeManage', 'stationManage', 'realTimeTableStatistics', 'recordAccountFlow'],
-    ['fundAccount', 'merchantMaterial', 'orderForCustomer', 'reserve', 'priceTagPrint'],
-  ],
-  ['headquarters', headquarters, ['storeManage', 'realTimeTableStatistics', 'fundAccount'], ['recordAccountFlow']],
-  ['with Vesko', { ...store, vesko: true }, ['veskoRequestOrder', 'productOrder', 'deliveryAnalysis'], []],
-])('with every right, %s', (_, user, offered, withheld) => {
+test.each<{ name: string; user: Visitor; offered: readonly string[]; withheld: readonly string[] }>([
+  {
+    name: 'a store',
+    user: store,
+    offered: [
+      'storeDetail',
+      'areaStationList',
+      'realTimeTableStatisticsDetail',
+      'fundAccount',
+      'recordAccountFlow',
+      'reserve',
+    ],
+    withheld: ['storeManage', 'veskoRequestOrder', 'deliveryAnalysis'],
+  },
+  {
+    name: 'a region',
+    user: region,
+    offered: ['storeManage', 'stationManage', 'realTimeTableStatistics', 'recordAccountFlow'],
+    withheld: ['fundAccount', 'merchantMaterial', 'orderForCustomer', 'reserve', 'priceTagPrint'],
+  },
+  {
+    name: 'headquarters',
+    user: headquarters,
+    offered: ['storeManage', 'realTimeTableStatistics', 'fundAccount'],
+    withheld: ['recordAccountFlow'],
+  },
+  {
+    name: 'with Vesko',
+    user: { ...store, vesko: true },
+    offered: ['veskoRequestOrder', 'productOrder', 'deliveryAnalysis'],
+    withheld: [],
+  },
+])('with every right, $name', ({ user, offered, withheld }) => {
   const offeredRoutes = routes(menuOf({ ...user, rights: allRights }));
   expect(offeredRoutes).toEqual(expect.arrayContaining([...offered]));
   expect(withheld.filter((route) => offeredRoutes.includes(route))).toEqual([]);

@@ -8,19 +8,34 @@ beforeEach(() => void jest.useFakeTimers({ now: new Date(2026, 2, 1, 9) }));
 afterEach(() => void jest.useRealTimers());
 
 test.each([
-  ['2026-03-01', '<  昨日', '明天  >', '2026-02-28', undefined],
-  ['2026-02-28', '<  前天', '今日  >', '2026-02-27', '2026-03-01'],
-  ['2026-02-27', '<  02月26日', '昨日  >', '2026-02-26', '2026-02-28'],
-  ['2026-02-26', '<  02月25日', '前天  >', '2026-02-25', '2026-02-27'],
-  ['2026-02-25', '<  02月24日', '02月26日  >', '2026-02-24', '2026-02-26'],
-  ['2026-03-02', '<  03月01日', '03月03日  >', '2026-03-01', '2026-03-03'],
-])('around %s the buttons name the days before and after', (currentTime, previous, next, before, after) => {
-  const onDateButton = jest.fn();
-  render(<BottomButtons currentTime={currentTime} onDateButton={onDateButton} />);
-  fireEvent.press(screen.getByText(previous));
-  fireEvent.press(screen.getByText(next));
-  expect(onDateButton.mock.calls.flat()).toEqual([before, after].filter(Boolean));
-});
+  { currentTime: '2026-03-01', previous: '<  昨日', next: '明天  >', before: '2026-02-28', after: undefined },
+  { currentTime: '2026-02-28', previous: '<  前天', next: '今日  >', before: '2026-02-27', after: '2026-03-01' },
+  { currentTime: '2026-02-27', previous: '<  02月26日', next: '昨日  >', before: '2026-02-26', after: '2026-02-28' },
+  { currentTime: '2026-02-26', previous: '<  02月25日', next: '前天  >', before: '2026-02-25', after: '2026-02-27' },
+  {
+    currentTime: '2026-02-25',
+    previous: '<  02月24日',
+    next: '02月26日  >',
+    before: '2026-02-24',
+    after: '2026-02-26',
+  },
+  {
+    currentTime: '2026-03-02',
+    previous: '<  03月01日',
+    next: '03月03日  >',
+    before: '2026-03-01',
+    after: '2026-03-03',
+  },
+])(
+  'around $currentTime the buttons name the days before and after',
+  ({ currentTime, previous, next, before, after }) => {
+    const onDateButton = jest.fn();
+    render(<BottomButtons currentTime={currentTime} onDateButton={onDateButton} />);
+    fireEvent.press(screen.getByText(previous));
+    fireEvent.press(screen.getByText(next));
+    expect(onDateButton.mock.calls.flat()).toEqual([before, after].filter(Boolean));
+  },
+);
 
 test.each([
   [{ onRightClick: jest.fn() }, ['保存']],

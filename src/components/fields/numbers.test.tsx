@@ -29,11 +29,11 @@ test.each(kit)('a quantity of "%s" with %j', (value, rule, buttons, minus, plus)
 });
 
 test.each([
-  ['1.5', '2', '2', '0.5'],
-  ['2', '2', undefined, '1'],
-  ['0.5', '0', undefined, '0'],
-  ['0', '2', '1', undefined],
-])('%s of at most %s', (value, max, plus, minus) => {
+  { value: '1.5', max: '2', plus: '2', minus: '0.5' },
+  { value: '2', max: '2', plus: undefined, minus: '1' },
+  { value: '0.5', max: '0', plus: undefined, minus: '0' },
+  { value: '0', max: '2', plus: '1', minus: undefined },
+])('$value of at most $max', ({ value, max, plus, minus }) => {
   const onChange = jest.fn();
   render(<NumberInputControlMaxValue value={value} maxNumberValue={max} onValueChange={onChange} />);
   fireEvent.press(screen.getByLabelText(/增加/));

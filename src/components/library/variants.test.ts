@@ -6,10 +6,12 @@ const variants = [
   { option1: '蓝', option2: 'M' },
 ];
 test.each([
-  ['with nothing chosen', [], 1, 'S', true],
-  ['a size that the chosen colour lacks', ['红'], 1, 'M', false],
-  ['another colour in place of the chosen one', ['红', ''], 0, '蓝', true],
-  ['a colour that the chosen size lacks', ['', 'M'], 0, '红', false],
-  ['an unknown value', [], 0, '绿', false],
-])('%s', (_, chosen, at, value, expected) => expect(choosable(options, variants, chosen, at, value)).toBe(expected));
+  { name: 'with nothing chosen', chosen: [], at: 1, value: 'S', expected: true },
+  { name: 'a size that the chosen colour lacks', chosen: ['红'], at: 1, value: 'M', expected: false },
+  { name: 'another colour in place of the chosen one', chosen: ['红', ''], at: 0, value: '蓝', expected: true },
+  { name: 'a colour that the chosen size lacks', chosen: ['', 'M'], at: 0, value: '红', expected: false },
+  { name: 'an unknown value', chosen: [], at: 0, value: '绿', expected: false },
+])('$name', ({ chosen, at, value, expected }) =>
+  expect(choosable(options, variants, chosen, at, value)).toBe(expected),
+);
 test('without variants nothing can be chosen', () => expect(choosable(options, [], [], 0, '红')).toBe(false));

@@ -4,10 +4,15 @@ import { commonOrderJump, getOrderPermission } from './orderKinds';
 
 beforeAll(() => void jest.useFakeTimers());
 test.each([
-  ['FUNCTION_TYPE_SCAN', 'PERMISSION_ORDER_PRODUCT_SCAN_CODE@QUERY', 'scanOrder', 0],
-  ['FUNCTION_TYPE_SCAN', 'PERMISSION_ORDER@QUERY', undefined, 1],
-  ['UNHEARD_OF', 'PERMISSION_ORDER@QUERY', undefined, 0],
-])('an order of %s with %s opens as %s', async (order_list_type, right, kind, toasts) => {
+  {
+    order_list_type: 'FUNCTION_TYPE_SCAN',
+    right: 'PERMISSION_ORDER_PRODUCT_SCAN_CODE@QUERY',
+    kind: 'scanOrder',
+    toasts: 0,
+  },
+  { order_list_type: 'FUNCTION_TYPE_SCAN', right: 'PERMISSION_ORDER@QUERY', kind: undefined, toasts: 1 },
+  { order_list_type: 'UNHEARD_OF', right: 'PERMISSION_ORDER@QUERY', kind: undefined, toasts: 0 },
+])('an order of $order_list_type with $right opens as $kind', async ({ order_list_type, right, kind, toasts }) => {
   setUserPermissionList([right]);
   Toast.clear();
   globalThis.fetch = jest.fn(async () => ({

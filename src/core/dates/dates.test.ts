@@ -26,21 +26,21 @@ const setClock = (time: string) => jest.useFakeTimers({ now: new Date(time), doN
 afterEach(() => jest.useRealTimers());
 
 test.each([
-  ['2026-12-16T09:00', 51, '第51周（12.14-12.20）', '2026-12-14', '2026-12-20'],
-  ['2026-12-20T09:00', 52, '第52周（12.21-12.27）', '2026-12-21', '2026-12-27'], // a Sunday: the week to come
-  ['2026-12-31T09:00', 53, '第53周（12.28-1.3）', '2026-12-28', '2027-01-03'],
-])('the week of %s', (now, number, label, monday, sunday) => {
+  { now: '2026-12-16T09:00', number: 51, label: '第51周（12.14-12.20）', monday: '2026-12-14', sunday: '2026-12-20' },
+  { now: '2026-12-20T09:00', number: 52, label: '第52周（12.21-12.27）', monday: '2026-12-21', sunday: '2026-12-27' }, // a Sunday: the week to come
+  { now: '2026-12-31T09:00', number: 53, label: '第53周（12.28-1.3）', monday: '2026-12-28', sunday: '2027-01-03' },
+])('the week of $now', ({ now, number, label, monday, sunday }) => {
   setClock(now);
   expect([getWeekOfYear(), dateFormatWeek(), getMondayAndSunday()]).toEqual([number, label, { monday, sunday }]);
   expect(getFirstWeekDaysOfISOYear()).toEqual({ firstMonday: '2025-12-29', firstSunday: '2026-01-04' });
 });
 test.each([
-  ['2027', '第1周（12.28-1.3）', '2026-12-28', '2027-01-03'],
-  ['2026', '第1周（12.29-1.4）', '2025-12-29', '2026-01-04'],
-  ['2026', '第51周（12.14-12.20）', '2026-12-14', '2026-12-20'],
-  ['2026', '第53周（12.28-1.3）', '2026-12-28', '2027-01-03'], // the last week of that year
-  ['2026', '12', undefined, undefined],
-])('the days of a week label: %s %s', (year, label, from, to) => {
+  { year: '2027', label: '第1周（12.28-1.3）', from: '2026-12-28', to: '2027-01-03' },
+  { year: '2026', label: '第1周（12.29-1.4）', from: '2025-12-29', to: '2026-01-04' },
+  { year: '2026', label: '第51周（12.14-12.20）', from: '2026-12-14', to: '2026-12-20' },
+  { year: '2026', label: '第53周（12.28-1.3）', from: '2026-12-28', to: '2027-01-03' }, // the last week of that year
+  { year: '2026', label: '12', from: undefined, to: undefined },
+])('the days of a week label: $year $label', ({ year, label, from, to }) => {
   const [start, end] = weekStringFormatDateArr(year, label).map(dateStringFormatWithoutUnits);
   expect([start, end]).toEqual([from, to]);
 });
@@ -73,43 +73,67 @@ test('each button of the date pickers has its range', () => {
   ]);
 });
 test.each([
-  ['2026-12-20', '本周', '2026-12-20', '2026-12-20'],
-  ['2026-12-20', 'LAST_WEEK', '2026-12-13', '2026-12-19'],
-  ['2026-12-20', 'THIS_QUARTER', '2026-10-01', '2026-12-31'],
-  ['2026-12-20', '近365天', '2025-12-20', '2026-12-20'],
-  ['2028-02-29', 'PAST_YEAR', '2027-02-28', '2028-02-29'],
-  ['2026-01-31', '上月', '2025-12-01', '2025-12-31'],
-  ['2026-12-20', '某天', '2026-12-20', '2026-12-20'],
-])('on %s %s is %s to %s', (now, name, from, to) => {
+  { now: '2026-12-20', name: '本周', from: '2026-12-20', to: '2026-12-20' },
+  { now: '2026-12-20', name: 'LAST_WEEK', from: '2026-12-13', to: '2026-12-19' },
+  { now: '2026-12-20', name: 'THIS_QUARTER', from: '2026-10-01', to: '2026-12-31' },
+  { now: '2026-12-20', name: '近365天', from: '2025-12-20', to: '2026-12-20' },
+  { now: '2028-02-29', name: 'PAST_YEAR', from: '2027-02-28', to: '2028-02-29' },
+  { now: '2026-01-31', name: '上月', from: '2025-12-01', to: '2025-12-31' },
+  { now: '2026-12-20', name: '某天', from: '2026-12-20', to: '2026-12-20' },
+])('on $now $name is $from to $to', ({ now, name, from, to }) => {
   setClock(`${now}T09:00`);
   expect(preDaysHandler(name, 'YYYY-MM-DD')).toEqual([from, to]);
   expect(preDaysHandler(name)).toEqual([`${from} 00:00:00`, `${to} 23:59:59`]);
 });
 
-test.each<[StaffAdditionalPermission['staff_permission_date'], object, string, string, string]>([
-  ['unlimited', {}, '2000-01-01', '2026-12-16', ''],
-  ['day', { date_setting_count: 31 }, '2026-01-01', '2026-01-31 23:59:59', ''],
-  ['day', { date_setting_count: 31 }, '2026-01-01', '2026-02-01', '系统允许查询时间范围为31天，请修改查询时间范围'],
-  ['month', { date_setting_count: 1 }, '2026-01-01', '2026-02-01', ''],
-  ['month', { date_setting_count: 1 }, '2026-01-01', '2026-02-02', '系统允许查询时间范围为1个月，请修改查询时间范围'],
-  ['year', { date_setting_count: 1 }, '2025-01-01', '2026-01-02', '系统允许查询时间范围为1年，请修改查询时间范围'],
-  [
-    'this_month',
-    {},
-    '2026-11-30 00:00:00',
-    '2026-12-16',
-    '系统允许查询时间范围为2026-12-01 00:00:00至2026-12-31 23:59:59，请修改查询时间范围',
-  ],
-  ['this_quarter', {}, '2026-10-01', '2026-12-31 23:59:59', ''],
-  [
-    'custom',
-    { start_datetime: '2026-01-01' },
-    '2025-12-31',
-    '2026-12-16',
-    '系统允许最早查询时间为2026-01-01，请修改查询时间范围',
-  ],
-  ['day', { date_setting_count: 1 }, '', '2026-12-16', ''],
-])('the date right %s %p on %s to %s', (kind, limits, beginTime, endTime, msg) => {
+test.each<{
+  kind: StaffAdditionalPermission['staff_permission_date'];
+  limits: object;
+  beginTime: string;
+  endTime: string;
+  msg: string;
+}>([
+  { kind: 'unlimited', limits: {}, beginTime: '2000-01-01', endTime: '2026-12-16', msg: '' },
+  { kind: 'day', limits: { date_setting_count: 31 }, beginTime: '2026-01-01', endTime: '2026-01-31 23:59:59', msg: '' },
+  {
+    kind: 'day',
+    limits: { date_setting_count: 31 },
+    beginTime: '2026-01-01',
+    endTime: '2026-02-01',
+    msg: '系统允许查询时间范围为31天，请修改查询时间范围',
+  },
+  { kind: 'month', limits: { date_setting_count: 1 }, beginTime: '2026-01-01', endTime: '2026-02-01', msg: '' },
+  {
+    kind: 'month',
+    limits: { date_setting_count: 1 },
+    beginTime: '2026-01-01',
+    endTime: '2026-02-02',
+    msg: '系统允许查询时间范围为1个月，请修改查询时间范围',
+  },
+  {
+    kind: 'year',
+    limits: { date_setting_count: 1 },
+    beginTime: '2025-01-01',
+    endTime: '2026-01-02',
+    msg: '系统允许查询时间范围为1年，请修改查询时间范围',
+  },
+  {
+    kind: 'this_month',
+    limits: {},
+    beginTime: '2026-11-30 00:00:00',
+    endTime: '2026-12-16',
+    msg: '系统允许查询时间范围为2026-12-01 00:00:00至2026-12-31 23:59:59，请修改查询时间范围',
+  },
+  { kind: 'this_quarter', limits: {}, beginTime: '2026-10-01', endTime: '2026-12-31 23:59:59', msg: '' },
+  {
+    kind: 'custom',
+    limits: { start_datetime: '2026-01-01' },
+    beginTime: '2025-12-31',
+    endTime: '2026-12-16',
+    msg: '系统允许最早查询时间为2026-01-01，请修改查询时间范围',
+  },
+  { kind: 'day', limits: { date_setting_count: 1 }, beginTime: '', endTime: '2026-12-16', msg: '' },
+])('the date right $kind $limits on $beginTime to $endTime', ({ kind, limits, beginTime, endTime, msg }) => {
   setClock('2026-12-16T09:00');
   expect(checkSelectTimeOverLimit({ beginTime, endTime }, { staff_permission_date: kind, ...limits })).toEqual({
     result: !msg,

@@ -1,19 +1,43 @@
 import { pressMinus, pressPlus, stepButtons } from './stepping';
 
 test.each([
-  ['by one', '12.5', {}, '11.5', '13.5'],
-  ['never below zero', 0.5, {}, '0', '1.5'],
-  ['a step without a least quantity counts by one', 4, { step: 2 }, '3', '5'],
-  ['below the least quantity comes none', 6, { step: 2, min: 5 }, '0', '8'],
-  ['by steps', 8, { step: 2, min: 5 }, '6', '10'],
-  ['the first step reaches the least quantity', 0, { step: 2, min: 5 }, '0', '6'],
-  ['a value between', 3, { step: 2, min: 5 }, '0', '5'],
-  ['the least quantity first', '0', { step: 2, min: 5, initValueByStep: true }, '0', '5'],
-  ['at the top', 99, { max: 99 }, '98', undefined],
-  ['just below the top', 98.5, { max: 99 }, '97.5', '99.5'],
-  ['what was weighed, to its last gram', '2', { max: '2.735', endsAtMax: true }, '1', '2.735'],
-  ['exact decimals', '0.3', { step: '0.1', min: '0.1' }, '0.2', '0.4'],
-])('%s', (_, value, rule, decreased, increased) => {
+  { name: 'by one', value: '12.5', rule: {}, decreased: '11.5', increased: '13.5' },
+  { name: 'never below zero', value: 0.5, rule: {}, decreased: '0', increased: '1.5' },
+  {
+    name: 'a step without a least quantity counts by one',
+    value: 4,
+    rule: { step: 2 },
+    decreased: '3',
+    increased: '5',
+  },
+  { name: 'below the least quantity comes none', value: 6, rule: { step: 2, min: 5 }, decreased: '0', increased: '8' },
+  { name: 'by steps', value: 8, rule: { step: 2, min: 5 }, decreased: '6', increased: '10' },
+  {
+    name: 'the first step reaches the least quantity',
+    value: 0,
+    rule: { step: 2, min: 5 },
+    decreased: '0',
+    increased: '6',
+  },
+  { name: 'a value between', value: 3, rule: { step: 2, min: 5 }, decreased: '0', increased: '5' },
+  {
+    name: 'the least quantity first',
+    value: '0',
+    rule: { step: 2, min: 5, initValueByStep: true },
+    decreased: '0',
+    increased: '5',
+  },
+  { name: 'at the top', value: 99, rule: { max: 99 }, decreased: '98', increased: undefined },
+  { name: 'just below the top', value: 98.5, rule: { max: 99 }, decreased: '97.5', increased: '99.5' },
+  {
+    name: 'what was weighed, to its last gram',
+    value: '2',
+    rule: { max: '2.735', endsAtMax: true },
+    decreased: '1',
+    increased: '2.735',
+  },
+  { name: 'exact decimals', value: '0.3', rule: { step: '0.1', min: '0.1' }, decreased: '0.2', increased: '0.4' },
+])('$name', ({ value, rule, decreased, increased }) => {
   expect([pressMinus(value, rule), pressPlus(value, rule)]).toEqual([decreased, increased]);
 });
 test.each([
