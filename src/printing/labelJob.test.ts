@@ -54,12 +54,27 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 test.each([
-  ['nothing is counted', [0, 0], {}, 'select_need_print_price_tag'],
-  ['too many', [99, 99, 99, 99, 99, 6], {}, 'five_hundred_print_limit'],
-  ['no template', [1], { loadDesign: async () => success({ data: undefined }) }, 'no_processed_label_template'],
-  ['the templates were not read', [1], { loadDesign: async () => fail({ errors: 'label_print' }) }, 'label_print'],
-  ['a broken template', [1], { loadDesign: async () => JSON.parse('') }, 'labels_not_made'],
-] as const)('%s: nothing is printed, and the user knows why', async (_, rows, changes, text) => {
+  { name: 'nothing is counted', rows: [0, 0], changes: {}, text: 'select_need_print_price_tag' },
+  { name: 'too many', rows: [99, 99, 99, 99, 99, 6], changes: {}, text: 'five_hundred_print_limit' },
+  {
+    name: 'no template',
+    rows: [1],
+    changes: { loadDesign: async () => success({ data: undefined }) },
+    text: 'no_processed_label_template',
+  },
+  {
+    name: 'the templates were not read',
+    rows: [1],
+    changes: { loadDesign: async () => fail({ errors: 'label_print' }) },
+    text: 'label_print',
+  },
+  {
+    name: 'a broken template',
+    rows: [1],
+    changes: { loadDesign: async () => JSON.parse('') },
+    text: 'labels_not_made',
+  },
+] as const)('$name: nothing is printed, and the user knows why', async ({ rows, changes, text }) => {
   await run(rows, changes as Partial<typeof job>);
   expect([messages(), copies(), leaves.mock.calls]).toEqual([[text === 'label_print' ? text : t(text)], [], []]);
 });

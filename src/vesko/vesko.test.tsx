@@ -273,10 +273,10 @@ test.each([
   [{}, undefined],
 ])('the picture of %j has the address %j', (given, address) => expect(pictureAddress(given)).toBe(address));
 test.each([
-  ['2026/07/09', 'YYYY/MM/DD', 'date', ['2026', '7', '9']],
-  ['07', 'MM', 'month', ['7']],
-  ['08:30', 'HH:mm', 'time', ['8', '30', '0']],
-  ['2026-07-09', 'YYYY/MM/DD', 'date', undefined],
-] as const)('the moment %s is read by the format %s', (text, format, mode, parts) =>
+  { text: '2026/07/09', format: 'YYYY/MM/DD', mode: 'date', parts: ['2026', '7', '9'] },
+  { text: '07', format: 'MM', mode: 'month', parts: ['7'] },
+  { text: '08:30', format: 'HH:mm', mode: 'time', parts: ['8', '30', '0'] },
+  { text: '2026-07-09', format: 'YYYY/MM/DD', mode: 'date', parts: undefined },
+] as const)('the moment $text is read by the format $format', ({ text, format, mode, parts }) =>
   expect(readMoment(text, format, mode)).toEqual(parts),
 );

@@ -7,10 +7,15 @@ const succeeded = success({ data: [] });
 const refused: ApiResult<never[]> = fail({ errors: '无权限' });
 const lost: ApiResult<never[]> = fail({ errors: '网络异常', lost: true });
 test.each([
-  ['that came', undefined, [succeeded, succeeded], [1, 1]],
-  ['that came, after a refusal', undefined, [refused, succeeded], [0, 1]],
-  ['that was refused, where that counts', true, [lost, refused, succeeded], [0, 1, 1]],
-] as const)("the merchant's log gets one line for a list %s", async (_, includesRefused, answers, lineCounts) => {
+  { name: 'that came', includesRefused: undefined, answers: [succeeded, succeeded], lineCounts: [1, 1] },
+  { name: 'that came, after a refusal', includesRefused: undefined, answers: [refused, succeeded], lineCounts: [0, 1] },
+  {
+    name: 'that was refused, where that counts',
+    includesRefused: true,
+    answers: [lost, refused, succeeded],
+    lineCounts: [0, 1, 1],
+  },
+] as const)("the merchant's log gets one line for a list $name", async ({ includesRefused, answers, lineCounts }) => {
   const log = jest.spyOn(journal, 'systemLog').mockImplementation(() => undefined);
   log.mockClear();
   const load = jest.fn<Promise<ApiResult<never[]>>, []>();

@@ -72,12 +72,12 @@ test('room that the figures can do without goes to names that would be cut', () 
 });
 
 test.each([
-  ['a flick goes on to the next columns', 0, 60, 100],
-  ['and back', 200, 150, 100],
-  ['two of them, too', 0, 130, 200],
-  ['a slight touch moves nothing', 100, 112, 100],
-  ['other columns begin elsewhere', 230, 230, 200],
-])('%s', (_, from, x, expected) => expect(targetStop([0, 100, 200], from, x)).toBe(expected));
+  { name: 'a flick goes on to the next columns', from: 0, x: 60, expected: 100 },
+  { name: 'and back', from: 200, x: 150, expected: 100 },
+  { name: 'two of them, too', from: 0, x: 130, expected: 200 },
+  { name: 'a slight touch moves nothing', from: 100, x: 112, expected: 100 },
+  { name: 'other columns begin elsewhere', from: 230, x: 230, expected: 200 },
+])('$name', ({ from, x, expected }) => expect(targetStop([0, 100, 200], from, x)).toBe(expected));
 
 test('what follows a scroll never stops it, however late its event comes', () => {
   jest.useFakeTimers();

@@ -57,15 +57,15 @@ const limitText = (group_detail_limit: number) => t('please_select_kit_product_n
 
 test.each([
   // group, chosen, item and its new quantity, outcome
-  ['CHANGE_QTY', 3, '1', 2, 2, '1 2'],
-  ['CHANGE_QTY', 3, '1 2', 3, 1, limitText(3)],
-  ['CHANGE_QTY', 3, '1 2', 2, 0, '1'],
-  ['NOT_CHANGE_QTY', 2, '1 1', 3, 1, limitText(2)],
-  ['NOT_CHANGE_QTY', 2, '1', 1, 2, limitText(1)],
-  ['OPTIONAL_COMBINATION', undefined, '1 7', 3, 40, '1 7 40'],
+  { type: 'CHANGE_QTY', limit: 3, chosen: '1', itemNumber: 2, quantity: 2, outcome: '1 2' },
+  { type: 'CHANGE_QTY', limit: 3, chosen: '1 2', itemNumber: 3, quantity: 1, outcome: limitText(3) },
+  { type: 'CHANGE_QTY', limit: 3, chosen: '1 2', itemNumber: 2, quantity: 0, outcome: '1' },
+  { type: 'NOT_CHANGE_QTY', limit: 2, chosen: '1 1', itemNumber: 3, quantity: 1, outcome: limitText(2) },
+  { type: 'NOT_CHANGE_QTY', limit: 2, chosen: '1', itemNumber: 1, quantity: 2, outcome: limitText(1) },
+  { type: 'OPTIONAL_COMBINATION', limit: undefined, chosen: '1 7', itemNumber: 3, quantity: 40, outcome: '1 7 40' },
 ] as const)(
-  'a group %s for %s with %s: item %s at %s gives %s',
-  (type, limit, chosen, itemNumber, quantity, outcome) => {
+  'a group $type for $limit with $chosen: item $itemNumber at $quantity gives $outcome',
+  ({ type, limit, chosen, itemNumber, quantity, outcome }) => {
     const kitGroup = group(type, limit);
     const entries = entriesFor(kitGroup, chosen);
     const entry =
@@ -81,17 +81,20 @@ const missingText = (limit: number) =>
     kit_group_detail_list_length: 3,
   });
 test.each([
-  ['CHANGE_QTY', 3, '1 1', '1', missingText(3)],
-  ['NOT_CHANGE_QTY', 2, '1', '1', missingText(2)],
-  ['NOT_CHANGE_QTY', 2, '0', '1', t('please_select_kit_product')],
-  ['CHANGE_QTY', 3, '1 2', '0', t('kit_number_cannot_be_zero')],
-  ['CHANGE_QTY', 3, '1 2', '2', undefined],
-  ['OPTIONAL_COMBINATION', undefined, '0 5', '1', undefined],
-] as const)('a group %s for %s with %s, %s times: %s', (type, limit, chosen, count, objection) => {
-  const kitGroup = group(type, limit);
-  const line = buildKitLine(kit(kitGroup), entriesFor(kitGroup, chosen), count, '');
-  expect(typeof line === 'string' ? line : undefined).toBe(objection);
-});
+  { type: 'CHANGE_QTY', limit: 3, chosen: '1 1', count: '1', objection: missingText(3) },
+  { type: 'NOT_CHANGE_QTY', limit: 2, chosen: '1', count: '1', objection: missingText(2) },
+  { type: 'NOT_CHANGE_QTY', limit: 2, chosen: '0', count: '1', objection: t('please_select_kit_product') },
+  { type: 'CHANGE_QTY', limit: 3, chosen: '1 2', count: '0', objection: t('kit_number_cannot_be_zero') },
+  { type: 'CHANGE_QTY', limit: 3, chosen: '1 2', count: '2', objection: undefined },
+  { type: 'OPTIONAL_COMBINATION', limit: undefined, chosen: '0 5', count: '1', objection: undefined },
+] as const)(
+  'a group $type for $limit with $chosen, $count times: $objection',
+  ({ type, limit, chosen, count, objection }) => {
+    const kitGroup = group(type, limit);
+    const line = buildKitLine(kit(kitGroup), entriesFor(kitGroup, chosen), count, '');
+    expect(typeof line === 'string' ? line : undefined).toBe(objection);
+  },
+);
 test('a group without a choice, and a product without its properties, are named', () => {
   const kitGroup = group('FIXED_QTY', undefined, item(1, { property_must_select_enable: true }));
   const otherGroup = { ...group('CHANGE_QTY', 1), group_num: 2, group_name: '面包' };
@@ -175,13 +178,13 @@ test('preset items are in the kit, as far as they fit', () => {
 });
 test.each([
   // step, quantity, next, by, expected
-  [1, '9999', '10000', 'press', '9999'],
-  [1, '1', '0', 'press', '0'],
-  [2, '1', '2', 'press', '3'],
-  [1, '1', '10000', 'input', '9999'],
-  [undefined, '1', '20000', 'input', '9999'],
+  { increase_sale_qty: 1, quantity: '9999', next: '10000', by: 'press', expected: '9999' },
+  { increase_sale_qty: 1, quantity: '1', next: '0', by: 'press', expected: '0' },
+  { increase_sale_qty: 2, quantity: '1', next: '2', by: 'press', expected: '3' },
+  { increase_sale_qty: 1, quantity: '1', next: '10000', by: 'input', expected: '9999' },
+  { increase_sale_qty: undefined, quantity: '1', next: '20000', by: 'input', expected: '9999' },
 ] as const)(
-  'so many kits, in steps of %s: from %s to %s (%s) is %s',
-  (increase_sale_qty, quantity, next, by, expected) =>
+  'so many kits, in steps of $increase_sale_qty: from $quantity to $next ($by) is $expected',
+  ({ increase_sale_qty, quantity, next, by, expected }) =>
     expect(kitCount({ ...kit(), increase_sale_qty }, quantity, next, by)).toBe(expected),
 );

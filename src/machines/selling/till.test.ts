@@ -139,10 +139,10 @@ describe('a customer is charged once', () => {
 });
 
 describe('before another payment or bill, the cashier is asked about an unconfirmed one', () => {
-  test.each<[string, Fate, boolean, string[]]>([
-    ['was made', 'answerLost', false, ['unconfirmed', 'paid earlier']],
-    ['never arrived', 'neverArrives', true, ['unconfirmed']],
-  ])('a payment without an answer %s: may another bill take its place?', async (_, fate, mayLeave, expected) => {
+  test.each<{ name: string; fate: Fate; mayLeave: boolean; expected: string[] }>([
+    { name: 'was made', fate: 'answerLost', mayLeave: false, expected: ['unconfirmed', 'paid earlier'] },
+    { name: 'never arrived', fate: 'neverArrives', mayLeave: true, expected: ['unconfirmed'] },
+  ])('a payment without an answer $name: may another bill take its place?', async ({ fate, mayLeave, expected }) => {
     const { till, host, events } = setUpBadLine([fate, 'neverArrives']);
     await till.pay({}, host);
     expect([await till.leave(host), events]).toEqual([mayLeave, expected]);

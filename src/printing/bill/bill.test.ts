@@ -116,23 +116,35 @@ test('a number is never cut where it fits on a line', () => {
   expect(paperOf([big], dataOf({ take_no: '1024', source: 'OMS_TIKTOK' }))).toEqual(['取餐号:抖音外卖-', '1024']);
 });
 test.each([
-  ['its heading says', '数量', 1, 2, ['商品        数量      合计', '拌面        2.000份   36.00']],
-  [
-    'it was made for, under another heading',
-    '件数',
-    1,
-    2,
-    ['商品        件数      合计', '拌面        2.000份   36.00'],
-  ],
-  ['its heading says, in any order', '数量', 2, 1, ['商品        合计      数量', '拌面        36.00     2.000份']],
-  [
-    'its heading says, whatever its field',
-    '优惠小计',
-    1,
-    2,
-    ['商品        优惠小计  合计', '拌面        34.00     36.00'],
-  ],
-])('all of a product in one row: a column holds what %s', (_, count, second, third, expected) => {
+  {
+    name: 'its heading says',
+    count: '数量',
+    second: 1,
+    third: 2,
+    expected: ['商品        数量      合计', '拌面        2.000份   36.00'],
+  },
+  {
+    name: 'it was made for, under another heading',
+    count: '件数',
+    second: 1,
+    third: 2,
+    expected: ['商品        件数      合计', '拌面        2.000份   36.00'],
+  },
+  {
+    name: 'its heading says, in any order',
+    count: '数量',
+    second: 2,
+    third: 1,
+    expected: ['商品        合计      数量', '拌面        36.00     2.000份'],
+  },
+  {
+    name: 'its heading says, whatever its field',
+    count: '优惠小计',
+    second: 1,
+    third: 2,
+    expected: ['商品        优惠小计  合计', '拌面        34.00     36.00'],
+  },
+])('all of a product in one row: a column holds what $name', ({ count, second, third, expected }) => {
   const row = [
     goods('product_title', '商品', { position: 0 }),
     goods('order_detail_money', '合计', { position: third }),
@@ -230,17 +242,52 @@ const person: ReceiptField = {
   isPhoneDesensitization: true,
   ...contentOnly,
 };
-test.each<[Partial<ReceiptField>, string, Partial<BillOrder>, string | readonly string[]]>([
-  [{ ...takeNo, showOrderSource: 'ONLY_PLATFORM' }, '102', { source: 'OMS_MT' }, '取餐号:美团外卖-102'],
-  [{ ...takeNo, showOrderSource: 'ONLY_PLATFORM' }, '102', { source: 'ONLINE_STORE_MP' }, '取餐号:102'],
-  [{ ...takeNo, showOrderSource: 'ALL' }, '102', { source: 'ONLINE_STORE_MP' }, '取餐号:微信小程序-102'],
-  [{ ...takeNo, showOrderSource: 'ALL', infoType: 'TAKE_GOODS' }, '102', { source: 'OMS_MT' }, '取餐号:102'],
-  [takeNo, '102', { order_function_type: 'GROUP_RELAY' }, '接龙号102'],
-  [person, '王芳,13800138000', {}, '王芳,138****8000'],
-  [{ ...person, isPhoneDesensitization: false }, '王芳,13800138000', {}, '王芳,13800138000'],
-  [{ key: 'custome_phone', label: '手机号', isPhoneDesensitization: true }, '13800138000', {}, ['手机号', '138****8000']], // prettier-ignore
-  [{ key: 'order_point_reduct', label: '积分' }, '-6.00', { point_deduct_value_sum: 600 }, ['600积分抵扣', '-6.00']],
-])('a field %j of %s', (field, value, order, content) =>
+test.each<{
+  field: Partial<ReceiptField>;
+  value: string;
+  order: Partial<BillOrder>;
+  content: string | readonly string[];
+}>([
+  {
+    field: { ...takeNo, showOrderSource: 'ONLY_PLATFORM' },
+    value: '102',
+    order: { source: 'OMS_MT' },
+    content: '取餐号:美团外卖-102',
+  },
+  {
+    field: { ...takeNo, showOrderSource: 'ONLY_PLATFORM' },
+    value: '102',
+    order: { source: 'ONLINE_STORE_MP' },
+    content: '取餐号:102',
+  },
+  {
+    field: { ...takeNo, showOrderSource: 'ALL' },
+    value: '102',
+    order: { source: 'ONLINE_STORE_MP' },
+    content: '取餐号:微信小程序-102',
+  },
+  {
+    field: { ...takeNo, showOrderSource: 'ALL', infoType: 'TAKE_GOODS' },
+    value: '102',
+    order: { source: 'OMS_MT' },
+    content: '取餐号:102',
+  },
+  { field: takeNo, value: '102', order: { order_function_type: 'GROUP_RELAY' }, content: '接龙号102' },
+  { field: person, value: '王芳,13800138000', order: {}, content: '王芳,138****8000' },
+  {
+    field: { ...person, isPhoneDesensitization: false },
+    value: '王芳,13800138000',
+    order: {},
+    content: '王芳,13800138000',
+  },
+  { field: { key: 'custome_phone', label: '手机号', isPhoneDesensitization: true }, value: '13800138000', order: {}, content: ['手机号', '138****8000'] }, // prettier-ignore
+  {
+    field: { key: 'order_point_reduct', label: '积分' },
+    value: '-6.00',
+    order: { point_deduct_value_sum: 600 },
+    content: ['600积分抵扣', '-6.00'],
+  },
+])('a field $field of $value', ({ field, value, order, content }) =>
   expect(getPrintContent({ key: '', ...field }, value, dataOf(order))).toEqual(content),
 );
 

@@ -21,19 +21,24 @@ const rows: RowKind<Order>[] = [
   { label: 'remark', kind: 'text', getValue: ({ reason }) => reason, setValue: (doc) => doc },
 ];
 const kind = (...editor: EditorRow[]) => ({ lines: { field: 'details' as const, editorRows: editor }, page: { rows } });
-test.each<[string, same: boolean, Order, EditorRow[]?]>([
-  ['with the time of the server', true, order({ ordered_at: '2024-05-02 09:05:07' })],
-  ['of another day', false, order({ ordered_at: '2024-05-03' })],
-  ['without a day', true, order({ ordered_at: undefined })],
-  ['from another supplier', false, order({ supplier_id: 's2' })],
-  ['for another reason', false, order({ reason: '破损' })],
-  ['of a store that the server has filled in', true, order({ location_id: '7' })],
-  ['with another remark', false, order({ memo: '急' })],
-  ['with another count', false, order({}, { base_unit_qty: '3' })],
-  ['at a price written otherwise', true, order({}, { use_unit_price: '1.5000' })],
-  ['at another price', false, order({}, { use_unit_price: '1.6' })],
-  ['at another price, where the server makes it', true, order({}, { use_unit_price: '1.6' }), ['memo']],
-])('an order %s is taken for the one that was sent: %s', (_, same, stored, editor = ['price']) =>
+test.each<{ name: string; same: boolean; stored: Order; editor?: EditorRow[] }>([
+  { name: 'with the time of the server', same: true, stored: order({ ordered_at: '2024-05-02 09:05:07' }) },
+  { name: 'of another day', same: false, stored: order({ ordered_at: '2024-05-03' }) },
+  { name: 'without a day', same: true, stored: order({ ordered_at: undefined }) },
+  { name: 'from another supplier', same: false, stored: order({ supplier_id: 's2' }) },
+  { name: 'for another reason', same: false, stored: order({ reason: '破损' }) },
+  { name: 'of a store that the server has filled in', same: true, stored: order({ location_id: '7' }) },
+  { name: 'with another remark', same: false, stored: order({ memo: '急' }) },
+  { name: 'with another count', same: false, stored: order({}, { base_unit_qty: '3' }) },
+  { name: 'at a price written otherwise', same: true, stored: order({}, { use_unit_price: '1.5000' }) },
+  { name: 'at another price', same: false, stored: order({}, { use_unit_price: '1.6' }) },
+  {
+    name: 'at another price, where the server makes it',
+    same: true,
+    stored: order({}, { use_unit_price: '1.6' }),
+    editor: ['memo'],
+  },
+])('an order $name is taken for the one that was sent: $same', ({ same, stored, editor = ['price'] }) =>
   expect(hasSameContent(kind(...editor), order({}), stored)).toBe(same),
 );
 test.each<[string, same: boolean, Order]>([

@@ -209,10 +209,10 @@ test('two people write options at once: the work of both is there, and no value 
 });
 
 test.each([
-  ['a new cover', 'ab', 'ab', 'cab', 'cab'],
-  ["a colleague's new one", 'ab', 'cab', 'ab', 'cab'],
-  ['new ones of both', 'ab', 'abc', 'dab', 'dabc'],
-  ['one sorts, the other adds and takes out', 'abc', 'cba', 'acd', 'cad'],
-])('pictures, values or options of two people: %s', (_, opened, stored, values, expected) =>
+  { name: 'a new cover', opened: 'ab', stored: 'ab', values: 'cab', expected: 'cab' },
+  { name: "a colleague's new one", opened: 'ab', stored: 'cab', values: 'ab', expected: 'cab' },
+  { name: 'new ones of both', opened: 'ab', stored: 'abc', values: 'dab', expected: 'dabc' },
+  { name: 'one sorts, the other adds and takes out', opened: 'abc', stored: 'cba', values: 'acd', expected: 'cad' },
+])('pictures, values or options of two people: $name', ({ opened, stored, values, expected }) =>
   expect(mergeLists(mapVersions({ opened, stored, values }, (text) => Array.from(text))).join('')).toBe(expected),
 );

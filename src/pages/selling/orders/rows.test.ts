@@ -15,14 +15,21 @@ const fact = (label: string, kind: OrderType, change: Partial<SalesOrder> = {}) 
   const row = factsOf({ ...order, ...change }, kind).find((one) => one.label === label);
   return row && (row.value ?? 'empty');
 };
-test.each<[string, OrderType, Partial<SalesOrder>, string | undefined]>([
-  ['pick_up_store', 'productAppointmentOrder', {}, 'West Lake'],
-  ['pick_up_store', 'sitDownOrder', {}, undefined],
-  ['order_location', 'productAppointmentOrder', {}, 'West Lake'],
-  ['sources', 'thirdOrder', {}, '淘宝闪购'],
-  ['checked_out_at', 'scanOrder', { status_mix: 'SCAN_CHECKOUT_CLEAR' }, 'empty'],
-  ['shift_number', 'sitDownOrder', {}, undefined],
-  ['shift_number', 'sitDownOrder', { fulfillment_type: 'REAL_DINING_IN' }, 'B1'],
-  ['status_of_order', 'pickUpDistributionOrder', { status_mix: 'FUL_FULFILLMENT_PENDING' }, '待自提'],
-  ['take_number', 'productMallOrder', { take_no: '7' }, undefined],
-])('%s of a %s %j: %s', (label, kind, change, expected) => expect(fact(label, kind, change)).toBe(expected));
+test.each<{ label: string; kind: OrderType; change: Partial<SalesOrder>; expected: string | undefined }>([
+  { label: 'pick_up_store', kind: 'productAppointmentOrder', change: {}, expected: 'West Lake' },
+  { label: 'pick_up_store', kind: 'sitDownOrder', change: {}, expected: undefined },
+  { label: 'order_location', kind: 'productAppointmentOrder', change: {}, expected: 'West Lake' },
+  { label: 'sources', kind: 'thirdOrder', change: {}, expected: '淘宝闪购' },
+  { label: 'checked_out_at', kind: 'scanOrder', change: { status_mix: 'SCAN_CHECKOUT_CLEAR' }, expected: 'empty' },
+  { label: 'shift_number', kind: 'sitDownOrder', change: {}, expected: undefined },
+  { label: 'shift_number', kind: 'sitDownOrder', change: { fulfillment_type: 'REAL_DINING_IN' }, expected: 'B1' },
+  {
+    label: 'status_of_order',
+    kind: 'pickUpDistributionOrder',
+    change: { status_mix: 'FUL_FULFILLMENT_PENDING' },
+    expected: '待自提',
+  },
+  { label: 'take_number', kind: 'productMallOrder', change: { take_no: '7' }, expected: undefined },
+])('$label of a $kind $change: $expected', ({ label, kind, change, expected }) =>
+  expect(fact(label, kind, change)).toBe(expected),
+);

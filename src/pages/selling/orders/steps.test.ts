@@ -40,10 +40,16 @@ test('an order that is sent without a rider calls none, who would have to be pai
 });
 
 test.each([
-  ["the own picture joins a colleague's", 'a', 'a b', 'a c', 'a c b'],
-  ["what was taken away goes, the colleague's stays", 'a b', 'b', 'a b c', 'b c'],
-  ['a colleague took away what was kept', 'a b', 'a b', 'a', 'a'],
-])('%s', (_, before, own, stored, expected) => {
+  { name: "the own picture joins a colleague's", before: 'a', own: 'a b', stored: 'a c', expected: 'a c b' },
+  {
+    name: "what was taken away goes, the colleague's stays",
+    before: 'a b',
+    own: 'b',
+    stored: 'a b c',
+    expected: 'b c',
+  },
+  { name: 'a colleague took away what was kept', before: 'a b', own: 'a b', stored: 'a', expected: 'a' },
+])('$name', ({ before, own, stored, expected }) => {
   const pictures = (all: string) => all.split(' ').map((src) => ({ src }));
   const merged = mergePictures({ original: pictures(before), edited: pictures(own) }, pictures(stored));
   expect(merged.map(({ src }) => src).join(' ')).toBe(expected);
@@ -77,14 +83,49 @@ describe('a store that checks codes', () => {
   const { webPosSystemSetting } = store.getState().system;
   const setting = { ...webPosSystemSetting, required_verification_code_for_pick_up_at_store: true };
   beforeAll(() => void store.dispatch(setWebPosSystemSetting(setting)));
-  test.each<[string, Partial<ActionContext['order']>, boolean, string | undefined, string | undefined, boolean]>([
-    ["hands over against the order's code", {}, false, '7', 'done', true],
-    ['or against its number, which can be typed', { order_no: 'XS1' }, false, 'XS1', 'done', true],
-    ['not against another one', {}, false, '8', undefined, true],
-    ['nor when nothing was scanned', {}, false, undefined, undefined, true],
-    ['asks for no second scan', {}, true, undefined, 'done', false],
-    ['asks for none at a table', { location_table_title: 'A1' }, false, undefined, 'done', false],
-  ])('%s', async (_, overrides, scanned, code, outcome, scans) => {
+  test.each<{
+    name: string;
+    overrides: Partial<ActionContext['order']>;
+    scanned: boolean;
+    code: string | undefined;
+    outcome: string | undefined;
+    scans: boolean;
+  }>([
+    {
+      name: "hands over against the order's code",
+      overrides: {},
+      scanned: false,
+      code: '7',
+      outcome: 'done',
+      scans: true,
+    },
+    {
+      name: 'or against its number, which can be typed',
+      overrides: { order_no: 'XS1' },
+      scanned: false,
+      code: 'XS1',
+      outcome: 'done',
+      scans: true,
+    },
+    { name: 'not against another one', overrides: {}, scanned: false, code: '8', outcome: undefined, scans: true },
+    {
+      name: 'nor when nothing was scanned',
+      overrides: {},
+      scanned: false,
+      code: undefined,
+      outcome: undefined,
+      scans: true,
+    },
+    { name: 'asks for no second scan', overrides: {}, scanned: true, code: undefined, outcome: 'done', scans: false },
+    {
+      name: 'asks for none at a table',
+      overrides: { location_table_title: 'A1' },
+      scanned: false,
+      code: undefined,
+      outcome: 'done',
+      scans: false,
+    },
+  ])('$name', async ({ overrides, scanned, code, outcome, scans }) => {
     jest
       .mocked(api.fullfillmentOrderById)
       .mockClear()

@@ -42,32 +42,57 @@ const settings = {
 const paid = { new_scan_code_pay_order_enable: true, new_scan_code_pay_order_money: '12.5' };
 const rider = { rider_receives_order_reminder_enable: true, take_no: '102' };
 const lateText = '取餐号102骑手未接单，请及时处理';
-test.each<[string, ReminderData, Partial<typeof settings>, string[]]>([
-  ['all that is new', { ...paid, new_reserve_enable: true }, {}, ['扫码买单收款12.5元', 'reserve']],
-  [
-    'no online orders',
-    { ...paid, new_reserve_enable: true, refund_enable: true },
-    { online_store_mp_enable: 0 },
-    ['reserve'],
-  ],
-  ['no reservations', { new_platform_enable: true, new_reserve_enable: true }, { reserve_enable: 0 }, ['new_order']],
-  ['a payment without its amount', { new_scan_code_pay_order_enable: true }, {}, []],
-  ['a refund', { platform_refund_enable: true }, { new_order_reminder_enable: 0 }, ['refund']],
-  ['a rider speaks for the new order', { ...rider, new_enable: true }, {}, ['取餐号102骑手接单成功']],
-  [
-    'a rider whom nobody wants to hear of',
-    { ...rider, new_enable: true },
-    { rider_receives_order_reminder_enable: 0 },
-    ['new_order'],
-  ],
-  ['a rider without a number', { ...rider, take_no: '', new_enable: true }, {}, ['new_order']],
-  [
-    'troubles',
-    { shipping_exception_reminder_enable: true, after_accepted_exception_reminder_enable: true, take_no: '102' },
-    {},
-    [lateText, lateText],
-  ],
-])('%s', async (_, news, switches, heard) => {
+test.each<{ name: string; news: ReminderData; switches: Partial<typeof settings>; heard: string[] }>([
+  {
+    name: 'all that is new',
+    news: { ...paid, new_reserve_enable: true },
+    switches: {},
+    heard: ['扫码买单收款12.5元', 'reserve'],
+  },
+  {
+    name: 'no online orders',
+    news: { ...paid, new_reserve_enable: true, refund_enable: true },
+    switches: { online_store_mp_enable: 0 },
+    heard: ['reserve'],
+  },
+  {
+    name: 'no reservations',
+    news: { new_platform_enable: true, new_reserve_enable: true },
+    switches: { reserve_enable: 0 },
+    heard: ['new_order'],
+  },
+  { name: 'a payment without its amount', news: { new_scan_code_pay_order_enable: true }, switches: {}, heard: [] },
+  {
+    name: 'a refund',
+    news: { platform_refund_enable: true },
+    switches: { new_order_reminder_enable: 0 },
+    heard: ['refund'],
+  },
+  {
+    name: 'a rider speaks for the new order',
+    news: { ...rider, new_enable: true },
+    switches: {},
+    heard: ['取餐号102骑手接单成功'],
+  },
+  {
+    name: 'a rider whom nobody wants to hear of',
+    news: { ...rider, new_enable: true },
+    switches: { rider_receives_order_reminder_enable: 0 },
+    heard: ['new_order'],
+  },
+  {
+    name: 'a rider without a number',
+    news: { ...rider, take_no: '', new_enable: true },
+    switches: {},
+    heard: ['new_order'],
+  },
+  {
+    name: 'troubles',
+    news: { shipping_exception_reminder_enable: true, after_accepted_exception_reminder_enable: true, take_no: '102' },
+    switches: {},
+    heard: [lateText, lateText],
+  },
+])('$name', async ({ news, switches, heard }) => {
   await announce(news, { ...settings, ...switches });
   expect(mockHeard).toEqual(heard);
   expect(vibrate).toHaveBeenCalledTimes(heard.length);

@@ -16,11 +16,16 @@ jest.mock('@/core/database', () => ({
 }));
 
 test.each([
-  ['a store', {}, true, true],
-  ['a region', { parent_id: 'z' }, true, false],
-  ['headquarters', { headquarters: true }, true, false],
-  ['the only place of a merchant without chain', { headquarters: true }, false, true],
-])('reminders can be set in %s: %j, %s', (_, branch, merchant_chain_enable, isAllowed) => {
+  { name: 'a store', branch: {}, merchant_chain_enable: true, isAllowed: true },
+  { name: 'a region', branch: { parent_id: 'z' }, merchant_chain_enable: true, isAllowed: false },
+  { name: 'headquarters', branch: { headquarters: true }, merchant_chain_enable: true, isAllowed: false },
+  {
+    name: 'the only place of a merchant without chain',
+    branch: { headquarters: true },
+    merchant_chain_enable: false,
+    isAllowed: true,
+  },
+])('reminders can be set in $name: $branch, $merchant_chain_enable', ({ branch, merchant_chain_enable, isAllowed }) => {
   store.dispatch(login({ ...nobody, branch: { id: '1', ...branch } as never, merchant_chain_enable }));
   store.dispatch(changeChainLocation({ ...store.getState().chain.location, isLocationZone: 'parent_id' in branch }));
   expect(mayOpen('reminderSettings')).toBe(isAllowed);

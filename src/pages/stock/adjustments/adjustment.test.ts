@@ -51,9 +51,9 @@ const show = (drafts?: Record<string, object>, uploaded: object = { status: 500 
     },
   );
 test.each([
-  ['that the server refuses', true, '图片上传失败，请重试', 2],
-  ['that a restart has taken away', false, '图片已失效，请重新选择', 1],
-])('an adjustment is not sent without pictures %s', async (_, exists, says, calls) => {
+  { name: 'that the server refuses', exists: true, says: '图片上传失败，请重试', calls: 2 },
+  { name: 'that a restart has taken away', exists: false, says: '图片已失效，请重新选择', calls: 1 },
+])('an adjustment is not sent without pictures $name', async ({ exists, says, calls }) => {
   const file = new File(picture.uri);
   if (exists) file.create({ intermediates: true, overwrite: true });
   else file.delete();

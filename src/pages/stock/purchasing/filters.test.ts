@@ -8,14 +8,20 @@ jest.mock('@/machines/pickers/choose', () => {
 });
 const stores = (ids: string) => ids.split('').map((id) => ({ id, name: id }));
 
-test.each<[typeof purchasingStores, field: keyof PurchaseFilter, before: string, after: string, keeps: boolean]>([
-  [receivingStores, 'receive_location_id_list', 'A', 'B', false],
-  [receivingStores, 'receive_location_id_list', 'A', 'AB', false],
-  [receivingStores, 'receive_location_id_list', 'A', 'A', true],
-  [receivingStores, 'receive_location_id_list', '', 'A', false],
-  [purchasingStores, 'location_id_list', 'A', 'AB', true],
-  [purchasingStores, 'location_id_list', 'AB', 'A', false],
-])('%p: the warehouses after %s %s → %s', async (choose, field, before, after, keeps) => {
+test.each<{
+  choose: typeof purchasingStores;
+  field: keyof PurchaseFilter;
+  before: string;
+  after: string;
+  keeps: boolean;
+}>([
+  { choose: receivingStores, field: 'receive_location_id_list', before: 'A', after: 'B', keeps: false },
+  { choose: receivingStores, field: 'receive_location_id_list', before: 'A', after: 'AB', keeps: false },
+  { choose: receivingStores, field: 'receive_location_id_list', before: 'A', after: 'A', keeps: true },
+  { choose: receivingStores, field: 'receive_location_id_list', before: '', after: 'A', keeps: false },
+  { choose: purchasingStores, field: 'location_id_list', before: 'A', after: 'AB', keeps: true },
+  { choose: purchasingStores, field: 'location_id_list', before: 'AB', after: 'A', keeps: false },
+])('$choose: the warehouses after $field $before → $after', async ({ choose, field, before, after, keeps }) => {
   mockChosen = stores(after);
   const change = await choose({ ...anyOrder, [field]: stores(before), storehouse_num_list: stores('7') });
   expect(change).toEqual({ [field]: stores(after), ...(!keeps && { storehouse_num_list: [] }) });

@@ -26,10 +26,25 @@ const bySack: Line = sampleLine('A', '2', '2.4', {
   product_variant_psi: { base_unit: '千克', inventory_unit: '箱', inventory_unit_rate: '8' },
 });
 test.each([
-  ['goes on in inventory units', 10, false, ['箱', '6.25', '19.2', '50', '120']],
-  ['keeps them where the chain counts so', 10, true, ['袋', '2', '60', '50', '120']],
-  ['keeps them once it is audited', 20, false, ['袋', '2', '60', '50', '120']],
-])('a transfer counted in assist units %s', (_, state_code, assist_unit_as_use_unit, expected) => {
+  {
+    name: 'goes on in inventory units',
+    state_code: 10,
+    assist_unit_as_use_unit: false,
+    expected: ['箱', '6.25', '19.2', '50', '120'],
+  },
+  {
+    name: 'keeps them where the chain counts so',
+    state_code: 10,
+    assist_unit_as_use_unit: true,
+    expected: ['袋', '2', '60', '50', '120'],
+  },
+  {
+    name: 'keeps them once it is audited',
+    state_code: 20,
+    assist_unit_as_use_unit: false,
+    expected: ['袋', '2', '60', '50', '120'],
+  },
+])('a transfer counted in assist units $name', ({ state_code, assist_unit_as_use_unit, expected }) => {
   const { details } = stockTransferUnitInit({ ...order, state_code, details: [bySack] }, { assist_unit_as_use_unit });
   expect(
     details.map((line) => [

@@ -19,12 +19,12 @@ test('both levels keep the order of the server; a category whose parent is missi
   ]);
 });
 
-test.each<[name: string, sorted: string, moved: string, then: string]>([
-  ['to the top', 'cabd', 'c', 'cxdba'],
-  ['to the end', 'bcda', 'a', 'xdbca'],
-  ['behind one that a colleague has moved', 'acbd', 'c', 'xdbac'],
-  ['behind one that a colleague has deleted', 'aedbc', 'd', 'xbcad'],
-])('a category goes %s; what colleagues have moved and added stays', (_, sorted, moved, expected) => {
+test.each<{ name: string; sorted: string; moved: string; expected: string }>([
+  { name: 'to the top', sorted: 'cabd', moved: 'c', expected: 'cxdba' },
+  { name: 'to the end', sorted: 'bcda', moved: 'a', expected: 'xdbca' },
+  { name: 'behind one that a colleague has moved', sorted: 'acbd', moved: 'c', expected: 'xdbac' },
+  { name: 'behind one that a colleague has deleted', sorted: 'aedbc', moved: 'd', expected: 'xbcad' },
+])('a category goes $name; what colleagues have moved and added stays', ({ sorted, moved, expected }) => {
   expect(withMove('xdbca'.split(''), { movedId: moved, sortedIds: sorted.split('') }).join('')).toBe(expected);
 });
 

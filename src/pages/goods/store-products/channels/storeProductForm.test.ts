@@ -27,25 +27,35 @@ const product = (kind: Kind, prices: readonly string[], stock = '50'): WrittenSt
 });
 const opened = product('APPOINT_PRICE', ['18', '17']);
 const edited = product('APPOINT_PRICE', ['16', '17']);
-test.each<
-  [name: string, there: WrittenStoreProduct, mine: WrittenStoreProduct, next: WrittenStoreProduct, conflict: boolean]
->([
-  [
-    'a colleague has changed another level',
-    product('APPOINT_PRICE', ['18', '15']),
-    edited,
-    product('APPOINT_PRICE', ['16', '15']),
-    false,
-  ],
-  ['a colleague has made discounts of the prices', product('DEDUCTION_PRICE', ['9', '8']), edited, edited, true],
-  [
-    'some were sold while the stock was typed',
-    product('APPOINT_PRICE', ['18', '17'], '47'),
-    { ...opened, stock: { v: '60' } },
-    { ...opened, stock: { v: '60' } },
-    true,
-  ],
-])('the changes of both are merged when %s', (_, stored, values, next, conflict) => {
+test.each<{
+  name: string;
+  stored: WrittenStoreProduct;
+  values: WrittenStoreProduct;
+  next: WrittenStoreProduct;
+  conflict: boolean;
+}>([
+  {
+    name: 'a colleague has changed another level',
+    stored: product('APPOINT_PRICE', ['18', '15']),
+    values: edited,
+    next: product('APPOINT_PRICE', ['16', '15']),
+    conflict: false,
+  },
+  {
+    name: 'a colleague has made discounts of the prices',
+    stored: product('DEDUCTION_PRICE', ['9', '8']),
+    values: edited,
+    next: edited,
+    conflict: true,
+  },
+  {
+    name: 'some were sold while the stock was typed',
+    stored: product('APPOINT_PRICE', ['18', '17'], '47'),
+    values: { ...opened, stock: { v: '60' } },
+    next: { ...opened, stock: { v: '60' } },
+    conflict: true,
+  },
+])('the changes of both are merged when $name', ({ stored, values, next, conflict }) => {
   const held = { opened, values };
   expect(priceMerger.merge(stored, held)).toEqual(next);
   expect(priceMerger.hasConflicts(stored, held)).toBe(conflict);

@@ -1,17 +1,17 @@
 import type { HomeDay } from '@/core/api/home';
 import { showNum } from './figures';
 
-test.each<[string, string | number | undefined, HomeDay, string]>([
-  ['ORDER_AMOUNT', 12, 'today', '12'],
-  ['REFUND_ORDER_COUNT', '3.0', 'today', '3.0'],
-  ['BUSINESS_INCOME_MONEY', 12.345, 'today', '12.35'],
-  ['BUSINESS_INCOME_MONEY', '0.00', 'today', '0.00'],
-  ['BUSINESS_INCOME_MONEY', 0, 'today', '-'],
-  ['REAL_TIME_BUSINESS_INCOME_MONEY', 12, 'today', '12.00'],
-  ['REAL_TIME_BUSINESS_INCOME_MONEY', 12, 'yesterday', '-'],
-  ['TOTAL_GROSS_MONEY_RATE', '27.851', 'yesterday', '27.85%'],
-  ['TOTAL_GROSS_MONEY_RATE', undefined, 'today', '-'],
-  ['UNHEARD_OF', 5, 'today', '5.00'],
-])('%s of %s %s: %s', (data_overview_field, amount_sum, day, text) =>
+test.each<{ data_overview_field: string; amount_sum: string | number | undefined; day: HomeDay; text: string }>([
+  { data_overview_field: 'ORDER_AMOUNT', amount_sum: 12, day: 'today', text: '12' },
+  { data_overview_field: 'REFUND_ORDER_COUNT', amount_sum: '3.0', day: 'today', text: '3.0' },
+  { data_overview_field: 'BUSINESS_INCOME_MONEY', amount_sum: 12.345, day: 'today', text: '12.35' },
+  { data_overview_field: 'BUSINESS_INCOME_MONEY', amount_sum: '0.00', day: 'today', text: '0.00' },
+  { data_overview_field: 'BUSINESS_INCOME_MONEY', amount_sum: 0, day: 'today', text: '-' },
+  { data_overview_field: 'REAL_TIME_BUSINESS_INCOME_MONEY', amount_sum: 12, day: 'today', text: '12.00' },
+  { data_overview_field: 'REAL_TIME_BUSINESS_INCOME_MONEY', amount_sum: 12, day: 'yesterday', text: '-' },
+  { data_overview_field: 'TOTAL_GROSS_MONEY_RATE', amount_sum: '27.851', day: 'yesterday', text: '27.85%' },
+  { data_overview_field: 'TOTAL_GROSS_MONEY_RATE', amount_sum: undefined, day: 'today', text: '-' },
+  { data_overview_field: 'UNHEARD_OF', amount_sum: 5, day: 'today', text: '5.00' },
+])('$data_overview_field of $amount_sum $day: $text', ({ data_overview_field, amount_sum, day, text }) =>
   expect(showNum({ data_overview_field, amount_sum }, day)).toBe(text),
 );

@@ -46,50 +46,50 @@ const branches = { in_branch_num: '2', out_branch_num: '1', storehouse_num: '4' 
 const day = '2026-03-05';
 
 test.each([
-  [
-    'a new one in',
-    transferIn,
-    'save',
-    'POST',
-    'in_orders.json',
-    {
+  {
+    title: 'a new one in',
+    kind: transferIn,
+    name: 'save',
+    method: 'POST',
+    path: 'in_orders.json',
+    body: {
       ...branches,
       in_order_memo: '后门',
       in_order_date: day,
       in_order_details: [{ ...sentLine, item_lot_number: 'L1' }],
     },
-  ],
-  [
-    'a new one out, which knows no lots',
-    transferOut,
-    'saveAndAudit',
-    'POST',
-    'out_orders/save_and_audit.json',
-    { ...branches, out_order_memo: '后门', out_order_date: day, out_order_details: [sentLine] },
-  ],
-  [
-    'a stored one in: its lines as they are held',
-    transferIn,
-    'audit',
-    'PUT',
-    'in_orders/audit.json',
-    { in_order_fid: 'DR1', storehouse_num: 4, in_order_memo: '后门', in_order_details: [line] },
-  ],
-  [
-    'a stored one out',
-    transferOut,
-    'update',
-    'PUT',
-    'out_orders.json',
-    {
+  },
+  {
+    title: 'a new one out, which knows no lots',
+    kind: transferOut,
+    name: 'saveAndAudit',
+    method: 'POST',
+    path: 'out_orders/save_and_audit.json',
+    body: { ...branches, out_order_memo: '后门', out_order_date: day, out_order_details: [sentLine] },
+  },
+  {
+    title: 'a stored one in: its lines as they are held',
+    kind: transferIn,
+    name: 'audit',
+    method: 'PUT',
+    path: 'in_orders/audit.json',
+    body: { in_order_fid: 'DR1', storehouse_num: 4, in_order_memo: '后门', in_order_details: [line] },
+  },
+  {
+    title: 'a stored one out',
+    kind: transferOut,
+    name: 'update',
+    method: 'PUT',
+    path: 'out_orders.json',
+    body: {
       out_order_fid: 'DC1',
       out_order_proposer: '周可欣',
       out_order_memo: '后门',
       out_order_date: day,
       out_order_details: [line],
     },
-  ],
-] as const)('%s', async (_, kind, name, method, path, body) => {
+  },
+] as const)('$title', async ({ kind, name, method, path, body }) => {
   const address = `vesko/${path}`;
   const calls = playServer({ [address]: { data: {} } });
   const id = 'in_order_fid' in body ? body.in_order_fid : 'out_order_fid' in body ? body.out_order_fid : undefined;

@@ -8,11 +8,14 @@ test('each tab of tasks keeps its count until it is counted again', () => {
   expect(counts(taskTabs([], 'STATE_ASSIGN', { all_num: 1 }))).toBe(',,1,,');
 });
 
-test.each<[string, string, string, string | undefined]>([
-  ['2', '3', '1', '0.66666667'],
-  ['3', '10', '0.3', '0.09'],
-  ['6', '10', '0', '0'],
-  ['6', '0', '2', undefined],
-])('%s of a recipe for %s with %s take %s', (quantity, recipeQuantity, gross, needed) => {
-  expect(neededQuantity(quantity, recipeQuantity, { item_cost_unit_gross_qty: gross })).toBe(needed);
-});
+test.each<{ quantity: string; recipeQuantity: string; gross: string; needed: string | undefined }>([
+  { quantity: '2', recipeQuantity: '3', gross: '1', needed: '0.66666667' },
+  { quantity: '3', recipeQuantity: '10', gross: '0.3', needed: '0.09' },
+  { quantity: '6', recipeQuantity: '10', gross: '0', needed: '0' },
+  { quantity: '6', recipeQuantity: '0', gross: '2', needed: undefined },
+])(
+  '$quantity of a recipe for $recipeQuantity with $gross take $needed',
+  ({ quantity, recipeQuantity, gross, needed }) => {
+    expect(neededQuantity(quantity, recipeQuantity, { item_cost_unit_gross_qty: gross })).toBe(needed);
+  },
+);
