@@ -33,17 +33,17 @@ const [asks, goes] = ['修改尚未保存，确定离开？', '首页'];
 const writeRemark = async () => fireEvent.changeText(await screen.findByLabelText('备注说明'), '急');
 const addApple = () => press('增加苹果');
 const strict = { ...sample, page: { ...sample.page, leave: { asksForLines: true } } };
-test.each<{ name: string; then: string; change: () => Promise<void>; kind: typeof sample; id?: string }>([
-  { name: 'after nothing', then: goes, change: async () => undefined, kind: sample, id: '5' },
-  { name: 'after a remark', then: asks, change: writeRemark, kind: sample, id: '5' },
-  { name: 'after a count, which its draft keeps', then: goes, change: addApple, kind: sample, id: '5' },
-  { name: 'after a count, of a kind that asks for it', then: asks, change: addApple, kind: strict, id: '5' },
-  { name: 'when it is new: its first page asks', then: goes, change: writeRemark, kind: sample, id: undefined },
-])('a document is left $name: $then', async ({ then, change, kind, id }) => {
+test.each<{ name: string; shownText: string; change: () => Promise<void>; kind: typeof sample; id?: string }>([
+  { name: 'after nothing', shownText: goes, change: async () => undefined, kind: sample, id: '5' },
+  { name: 'after a remark', shownText: asks, change: writeRemark, kind: sample, id: '5' },
+  { name: 'after a count, which its draft keeps', shownText: goes, change: addApple, kind: sample, id: '5' },
+  { name: 'after a count, of a kind that asks for it', shownText: asks, change: addApple, kind: strict, id: '5' },
+  { name: 'when it is new: its first page asks', shownText: goes, change: writeRemark, kind: sample, id: undefined },
+])('a document is left $name: $shownText', async ({ shownText, change, kind, id }) => {
   await show(sample.routes.page, { id }, {}, kind);
   await change();
   await press('返回');
-  await screen.findByText(then);
+  await screen.findByText(shownText);
 });
 
 const othersAudit: typeof sample = {
@@ -155,16 +155,16 @@ test.each([
     price: {},
     amounts: { status: 500 },
     stock: '-',
-    then: '价格加载失败，商品未添加，请重试',
+    shownText: '价格加载失败，商品未添加，请重试',
   },
   {
     name: 'known are added',
     price: { base_unit_price: '2' },
     amounts: { data: [{ product_variant_id: 'B', location_id: '7', base_unit_amount: '9' }] },
     stock: '9 个',
-    then: '首页',
+    shownText: '首页',
   },
-])('goods with price and stock $name', async ({ price, amounts, stock, then }) => {
+])('goods with price and stock $name', async ({ price, amounts, stock, shownText }) => {
   const codes = { item_code: '01', barcode: '690', multi_bar_code: '691' };
   const pear = {
     id: 'B',
@@ -184,7 +184,7 @@ test.each([
   await press('增加数量');
   await screen.findByText(stock);
   await press('确定');
-  await screen.findByText(then);
+  await screen.findByText(shownText);
 });
 
 const shelf = { ...warehouseRow<Sample>('receive_warehouse', '', 'location_id'), required: true } as const;
