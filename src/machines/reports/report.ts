@@ -120,7 +120,11 @@ export interface FigureRule {
   visitLog: TextKey;
 }
 
-/** Buttons of which one is on: it sets the choice `key`. `initial`: the one that is on while that choice is empty. */
+/**
+ * Buttons of which one is on: it sets the choice `key`. `initial`: the one that is on while that choice is empty. If a
+ * report has the choices `{ by: 'LOCATION' | 'DATE' }`, its tabs are `{ key: 'by', options: [['location', 'LOCATION'],
+ * ['date', 'DATE']] }`.
+ */
 export type ChoiceSwitch<C> = {
   [K in keyof C & string]: C[K] extends string ? { key: K; options: Options<C[K]>; initial?: C[K] } : never;
 }[keyof C & string];

@@ -29,11 +29,11 @@ const PERIODS: Partial<Record<StocktakeType, readonly string[]>> = {
 /**
  * Whether the user picks the goods one by one. Otherwise the header determines them.
  *
- * | `check_order_type`                              | goods                                 | an audit books uncounted ones |
- * | ----------------------------------------------- | ------------------------------------- | ----------------------------- |
- * | `CHECK_BY_PRODUCT_VARIANT`, `CHECK_ALL_PRODUCT` | picked                                | not at all: their stock stays |
- * | `CHECK_BY_CATEGORY`                             | all of the chosen categories          | as 0                          |
- * | `CHECK_BY_DAY`, `…_WEEK`, `…_MONTH`, `OTHER`    | all that are counted that often       | as 0                          |
+ * | `check_order_type`                              | goods                           | an audit books uncounted ones |
+ * | ----------------------------------------------- | ------------------------------- | ----------------------------- |
+ * | `CHECK_BY_PRODUCT_VARIANT`, `CHECK_ALL_PRODUCT` | picked                          | not at all: their stock stays |
+ * | `CHECK_BY_CATEGORY`                             | all of the chosen categories    | as 0                          |
+ * | `CHECK_BY_DAY`, `…_WEEK`, `…_MONTH`, `OTHER`    | all that are counted that often | as 0                          |
  */
 export const hasPickedGoods = ({ check_order_type: type }: Stocktake): boolean =>
   type !== 'CHECK_BY_CATEGORY' && !(type && PERIODS[type]);
