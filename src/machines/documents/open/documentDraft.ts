@@ -1,5 +1,11 @@
 // The draft of a document: the changes that the phone keeps until the server has them. Its file is a copy of the document
-// with a few more fields, under the names that phones have stored.
+// with a few more fields, under the names that phones have stored. An example: the document was opened with 1 A, 1 B and
+// 1 C, and the user has counted 2 B.
+//
+//   { id: '5', details: [1 A, 2 B, 1 C], before: { id: '5', details: [0, 1 B, 2] } }
+//
+// `before` is the document as it was opened. Its lines A and C are unchanged, so it only says where they are in the
+// draft: at 0 and at 2.
 import type { drafts } from '@/core/drafts';
 import { isEqual } from '@/core/equal';
 import type { Doc, KindRecord, Line } from '../kind';
@@ -15,7 +21,7 @@ export interface DocumentDraft<D> {
 /** `lines`: the description of the document's lines, of which only the name of their field is needed. */
 type Lines = { field: string };
 type DraftFile<D extends Doc> = D & {
-  before?: D; // of a stored document: as it was opened. A line that the draft has unchanged is only its position there
+  before?: D; // of a stored document: as it was opened, packed
   begunAt?: number; // of a new document: when it got its dates
   lostCall?: {
     operation: string;
@@ -66,6 +72,7 @@ export async function readDraft<D extends Doc, L extends Line>(
   };
 }
 
+/** Unchanged lines are the same objects in `opened` and in the draft: `shareLines` sees to that. */
 function packLines<D extends Doc>({ field }: Lines, opened: D, draft: D): D {
   const linesIn = (doc: D) => doc[field as keyof D] as object[];
   const positions = new Map(linesIn(draft).map((line, at) => [line, at]));
@@ -78,9 +85,7 @@ function unpackLines<D extends Doc>({ field }: Lines, packed: D, draft: D): D {
     [field]: linesIn(packed).map((line) => (typeof line === 'number' ? linesIn(draft)[line] : line)),
   };
 }
-/**
- * The opened document with the draft's own objects for unchanged lines: `packLines` recognises them by their identity.
- */
+/** The opened document with the draft's own objects for unchanged lines, by which `packLines` recognises them. */
 export function shareLines<D extends Doc>({ field }: Lines, opened: D, draft: D): D {
   const linesIn = (doc: D) => (doc[field as keyof D] ?? []) as Line[];
   const draftLines = linesIn(draft);

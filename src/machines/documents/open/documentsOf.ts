@@ -44,45 +44,48 @@ export const documentsOf = <D extends Doc, L extends Line, K extends Openable<D,
     if (message === OTHER_PLACE) {
       documents.rewriteDrafts();
       void draftStore.flush(); // this tab is about to reload
+      return;
     }
     const { draft: key = ' ' } = kind; // no file's name begins with a blank
-    const [event, file = ''] = message.split(' ');
+    const [event = '', file = ''] = message.split(' ');
     if (!file.startsWith(key) || !file.endsWith(draftFileName(''))) return;
-    if (event === 'written')
-      void readDraft(kind, draftStore, file).then((draft) => draft && documents.takeOverDraft(draft));
-    if (event === 'stored') {
-      void noteStoredByOtherTab(kind, documents, idInDraftName(key, file));
-      documents.rewriteDrafts();
+    switch (event) {
+      case 'written': // another tab has changed the draft
+        void readDraft(kind, draftStore, file).then((draft) => draft && documents.takeOverDraft(draft));
+        break;
+      case 'stored': // another tab has stored a new document
+        void noteStoredByOtherTab(kind, documents, idInDraftName(key, file));
+        documents.rewriteDrafts();
+        break;
     }
   });
   return { kind, drafts: draftStore, documents, loading };
 };
 
-/** Another tab has stored a new document. The new one that is open here may be the same, with later changes. */
+/**
+ * Another tab has stored a new document. The new one that is open here may be the same, with later changes. It is treated
+ * as if this tab had sent it and got no answer: the next operation then looks whether it is stored already.
+ */
 async function noteStoredByOtherTab<D extends Doc, L extends Line>(
   kind: Openable<D, L>,
   documents: OpenDocuments<D>,
   id: string,
 ): Promise<void> {
   const document = documents.at();
-  const { values, opened, lostOperation: previousCall } = document?.get() ?? {};
+  const { values, opened, lostOperation: previous } = document?.get() ?? {};
   if (!document || !values || values === opened) return;
-  const lostCall: LostOperation<D> = {
+  const lostOperation: LostOperation<D> = {
     operation: 'save',
     values,
     sent: values,
     sentAt: Date.now(),
     storedId: id,
   };
-  document.setLostOperation(lostCall); // until the stored document has been read
+  document.setLostOperation(lostOperation); // until the stored document has been read
   const response = await kind.read(id);
   if (!response.isSuccess() || document.get().lostOperation?.storedId !== id) return;
   const stored = response.success().data;
-  if (areUnrelated(values, stored)) document.setLostOperation(previousCall);
-  else
-    document.setLostOperation({
-      ...lostCall,
-      values: hasSameContent(kind, values, stored) ? values : undefined,
-      sent: stored,
-    });
+  if (areUnrelated(values, stored)) return document.setLostOperation(previous);
+  const isUnchangedSince = hasSameContent(kind, values, stored);
+  document.setLostOperation({ ...lostOperation, values: isUnchangedSince ? values : undefined, sent: stored });
 }

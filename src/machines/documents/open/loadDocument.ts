@@ -53,7 +53,7 @@ async function readDocument<D extends Doc, L extends Line>(
   const { data } = response.success();
   const doc = withLines(kind.lines, data, linesOf(kind.lines, data)); // the service may leave out an empty list
   if (!draft) return success({ data: documents.open(doc) });
-  const outcome = id ? await updateDraft(kind, draft, doc) : await checkNewDraft(kind, draft);
+  const outcome = id ? await checkDraftOfStored(kind, draft, doc) : await checkDraftOfNew(kind, draft);
   switch (outcome.is) {
     case 'current':
       return openWithDraft(doc, outcome.draft);
@@ -75,7 +75,7 @@ type DraftOutcome<D> =
 /** In milliseconds: how long a page waits at most while a lost answer is looked for. The next attempt looks again. */
 const PATIENCE = 8000;
 /** The draft may have been sent, but the app was closed, or the page left, before the answer came. */
-async function checkNewDraft<D extends Doc, L extends Line>(
+async function checkDraftOfNew<D extends Doc, L extends Line>(
   kind: Openable<D, L>,
   draft: DocumentDraft<D>,
 ): Promise<DraftOutcome<D>> {
@@ -100,7 +100,7 @@ async function checkNewDraft<D extends Doc, L extends Line>(
  *   the state: somebody has audited it    is dropped, and the user is told
  *   the content, by a colleague           is merged; where both have changed the same, the user chooses
  */
-async function updateDraft<D extends Doc, L extends Line>(
+async function checkDraftOfStored<D extends Doc, L extends Line>(
   kind: Openable<D, L>,
   draft: DocumentDraft<D>,
   latest: D,
