@@ -25,11 +25,7 @@ export function PayerCard({ payment, onClose, onDone, onChanged }: Props) {
   const send = () => {
     const { pay_card_name, pay_card_no } = card;
     const payingCard = { pay_card_name: pay_card_name.trim(), pay_card_no: pay_card_no.replaceAll(/\s/g, '') };
-    const emptyField = !payingCard.pay_card_no
-      ? 'pay_card_no'
-      : !payingCard.pay_card_name
-        ? 'pay_card_name'
-        : undefined;
+    const emptyField = (['pay_card_no', 'pay_card_name'] as const).find((field) => !payingCard[field]);
     setMissing(emptyField);
     if (!emptyField) void press(true, () => payByCard(payment, payingCard, { onDone, onChanged }));
   };
