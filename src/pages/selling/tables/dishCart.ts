@@ -86,13 +86,13 @@ export async function moveUnsentDishes({
   const carts = await getAllStoreShoppingCart();
   const [target, source] = [carts.get(to)?.order, carts.get(from)?.order];
   if (!source) return;
-  // A cart remembers only one call without an answer (`sent`), and the selection that it sent (`begun`):
+  // A cart remembers only one call without an answer (`sent`). Which one, once the dishes have moved:
   //
-  //   which cart has such a call   what the cart of `to` remembers then
-  //   none, or only `from`         what `from` remembered
-  //   only `to`                    what it remembered
-  //   both                         the same, if `lines` says what became of the other call. Otherwise nothing moves yet:
-  //                                the tables' page finds that out, and asks the user
+  //   `from` has one   `to` has one
+  //   yes              no             that of `from`
+  //   no               yes            that of `to`
+  //   yes              yes            that of `to`, if `lines` says what became of the other. Otherwise nothing moves:
+  //                                   the tables' page finds out about the dishes, and asks the user
   if (!lines && target?.sent && source.sent) return;
   const hasArrivedInPart = lines && !isEqual(lines, source.detail_list);
   const moved = hasArrivedInPart ? { ...source, detail_list: lines, sent: undefined } : source;

@@ -67,7 +67,10 @@ export function withQuantity(line: CartLine, typed: Amount, weighing?: Weighing)
   return { ...line, item_qty: keptQty(quantity, line, weighing) };
 }
 
-/** Takes dishes out of a cart, also if more of them were added since. Undefined: they were changed. */
+/**
+ * Takes dishes out of a cart, also if more of them were added since: of 3 soups and a tea without 2 soups, a soup and the
+ * tea are left. Undefined: the dishes were changed.
+ */
 export function withoutDishes(
   lines: readonly CartLine[],
   removed: readonly CartLine[],
@@ -88,8 +91,9 @@ export function withoutDishes(
  */
 export const withoutSentDishes = (
   { detail_list, begun }: CartOrder,
-  sent: SentDishes['created'],
-): readonly CartLine[] | undefined => (sent.begun === begun ? withoutDishes(detail_list, sent.dishes) : undefined);
+  sentSelection: SentDishes['created'],
+): readonly CartLine[] | undefined =>
+  sentSelection.begun === begun ? withoutDishes(detail_list, sentSelection.dishes) : undefined;
 
 /** The cart as an order at a table takes it. */
 export const getSaveCartParamsVorn = ({

@@ -26,6 +26,7 @@ interface LineOperation {
   label: TextKey;
   right?: PosRight;
   question?: LineQuestion;
+  /** The changed order. Absent for a price, which `BillDishes` asks for itself. */
   build?(order: TableOrder, line: TableLine, change: LineChange): TableOrder;
   printJob?: (order: TableOrder, line: TableLine) => ReturnType<NonNullable<OrderChange['printJob']>>;
   /** False: something is missing, and the user knows what. */

@@ -160,7 +160,10 @@ export const getCallWaitOrder = ({ order }: { order: TableOrder }): TableOrder =
   ),
 });
 
-/** Computes a gift or a changed price again, after something else about the line has changed. */
+/**
+ * Computes a gift or a changed price again, after something else about the line has changed: for two dishes at 20 a gift
+ * takes 40 off, and once one of them has come back, 20.
+ */
 const keepGiftAndPrice = (order: TableOrder, line: TableLine): TableLine => {
   const deductions = line.money_deduction_item_list ?? [];
   const gift = deductions.find(isGift);

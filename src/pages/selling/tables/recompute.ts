@@ -56,7 +56,7 @@ export const reductionDetailListWhenEntireDiscountChange = (lines: readonly Tabl
     };
   });
 
-/** Computes the amounts of each line. Only what it is reduced by, and what is to be paid, follow in `updateOrderParamFix`. */
+/** Computes the amounts of each line, but for the two that `updateOrderParamFix` adds. */
 const reComputeDetailList = (lines: readonly TableLine[]): TableLine[] =>
   lines.map((line) => {
     const quantity = line.order_detail_total_qty;
@@ -138,6 +138,7 @@ export function recomputeWholeOrderDeduction(order: TableOrder): TableOrder {
     return { ...deduction, deduction_value: num(amount).toNumber() };
   };
   const isPercentage = (deduction: MoneyDeduction) => deduction.deduction_value_type === 'PERCENTAGE';
+  // Without a rate, a percentage keeps the value that it has.
   const percentages = deductions
     .filter(isPercentage)
     .map((deduction) =>

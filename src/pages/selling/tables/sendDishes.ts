@@ -45,6 +45,7 @@ export function sendDishes({ sitting, cart, location_id, onDone }: Sending): Pro
     recordKey: `dishes ${order_id}`,
     name: 'send',
     async call(idempotencyKey) {
+      // The same key comes again only for the same dishes.
       sentBody = lostCall?.mark === idempotencyKey ? repeatedBody(lostCall) : newBody();
       await updateTableCart({ sent: { mark: idempotencyKey, at: Date.now(), body: sentBody, created: selection } });
       const response = await buyFromCartVorn(sentBody);

@@ -208,7 +208,10 @@ async function runMove(step: Omit<Step<unknown>, 'onRefused' | 'recordKey'> & { 
   const outcome = await runStep({ ...step, recordKey: `order ${step.order.id}`, onRefused: showRefusal });
   return outcome === 'done';
 }
-/** The till in the store prints what has moved; nobody waits for it. */
+/**
+ * The till in the store prints what has moved; nobody waits for it. It reads, for example, "turnTable2|12|8001|A3|d1|d2":
+ * the table that order 8001 has left, its new table, and the ids of its dishes.
+ */
 const print = (...data: readonly string[]): void =>
   void savePosPrint({
     key: 'table_checkout',
