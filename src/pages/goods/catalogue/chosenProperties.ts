@@ -47,8 +47,7 @@ export function withPresetValue(
     property_value_list: values,
   } = property;
   const max = isMultiSelect && num(limit).gt(0) ? Number(limit) : Infinity;
-  if (on && values.filter((value) => value.product_default_is).length >= max && isMultiSelect)
-    return t('most_presets', { max });
+  if (on && values.filter((value) => value.product_default_is).length >= max) return t('most_presets', { max });
   const next = values.map((value) => {
     if (value.property_value_num === n) return { ...value, product_default_is: on };
     return on && !isMultiSelect ? { ...value, product_default_is: false } : value;

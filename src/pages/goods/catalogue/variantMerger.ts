@@ -26,7 +26,10 @@ export const variantMerger: Merger<CatalogProductVariant> = {
     return pricesMerger(stored, changes).hasConflicts(untitled(stored), untitledChanges);
   },
 };
-/** Merges prices one by one, by level or card; as a whole where somebody has changed what the figures mean. */
+/**
+ * Merges prices one by one, by level or card. If somebody has changed what the figures of a list mean, it is merged as a
+ * whole: 8.5 tenths of the price next to a price of 8.50 would be wrong.
+ */
 function pricesMerger(
   stored: CatalogProductVariant,
   { opened, values, unanswered = opened }: Changes<CatalogProductVariant>,

@@ -63,14 +63,14 @@ const customValuesOf = (
   );
 
 /** The product with its prices and its values in the custom fields. */
-const readAnswers = (id: string, location_id: string | undefined) =>
+const readStoredParts = (id: string, location_id: string | undefined) =>
   Promise.all([
     getProductDetail({ id, location_id }),
     readProductLevelPrices({ product_id_list: [id], location_id }),
     findByOwnerId({ resource: 'PRODUCT', owner_id: id, location_id }),
   ]);
 function writtenProductOf(
-  [productResponse, pricesResponse, fieldsResponse]: Awaited<ReturnType<typeof readAnswers>>,
+  [productResponse, pricesResponse, fieldsResponse]: Awaited<ReturnType<typeof readStoredParts>>,
   context: ProductContext,
 ): ApiResult<WrittenProduct> {
   const { customFields } = context;
@@ -136,7 +136,7 @@ const withRequirements = (product: WrittenProduct, requirements: PlatformRequire
 });
 /** The latest version of a product whose form is open. What the platforms want to know was read when it was opened. */
 export async function readLatestProduct(id: string, context: ProductContext): Promise<ApiResult<WrittenProduct>> {
-  const response = writtenProductOf(await readAnswers(id, context.storeId), context);
+  const response = writtenProductOf(await readStoredParts(id, context.storeId), context);
   return mapResponse(response, () => withRequirements(response.success().data, context.requirements));
 }
 
@@ -177,9 +177,9 @@ export async function loadProduct(
   const { mode, belongsToStore } = kind;
   const storedId = productId ?? copyId;
   // A new product needs the names, too, since its draft may have ids.
-  const [answers, numbers, categories, channels, collections, fieldGroups, methods, addOns, storeSettings] =
+  const [storedParts, numbers, categories, channels, collections, fieldGroups, methods, addOns, storeSettings] =
     await Promise.all([
-      storedId ? readAnswers(storedId, storeId) : undefined,
+      storedId ? readStoredParts(storedId, storeId) : undefined,
       productId ? {} : readNumbers(kind, storeId),
       getAllCategorys(storeId ? { belong_location_id: storeId } : undefined),
       getSaleChannels({ all_is: true }),
@@ -212,7 +212,7 @@ export async function loadProduct(
       : undefined,
     requirements: {},
   };
-  if (!answers) {
+  if (!storedParts) {
     // The list also shows what is in the categories below the chosen one: "8,9,5" is category 5 with 8 and 9 below it.
     const categoryId = category.split(',').at(-1) ?? '';
     const empty: WrittenProduct = {
@@ -224,7 +224,7 @@ export async function loadProduct(
     return success({ data: withNumbers(empty, numbers) });
   }
 
-  const response = writtenProductOf(answers, context);
+  const response = writtenProductOf(storedParts, context);
   if (!response.isSuccess()) return response;
   const stored = response.success().data;
   const product = withRequirements(stored, await readRequirements(stored));

@@ -1,9 +1,16 @@
 // What can be written of one variant: of one among several, and of the only one of a product.
 import { t, type TextKey, untranslated } from '@/core/texts';
 import type { Repeated, Picture, RowKind } from '@/machines/forms/kind';
-import { entryName, isAbove, isBelow, priceKind, type PriceList, withPrice, priceError } from '../prices';
+import { entryName, priceKind, type PriceList, withPrice, priceError } from '../prices';
 import type { CatalogProductVariant } from '../product';
-import { channelsSellingOn, STOCK_POLICIES, withSellingOn, withTracking, levelPriceError } from '../variants';
+import {
+  channelsSellingOn,
+  levelPriceError,
+  salePriceError,
+  STOCK_POLICIES,
+  withSellingOn,
+  withTracking,
+} from '../variants';
 
 /** A variant while it is written. */
 export interface EditableVariant extends CatalogProductVariant {
@@ -21,8 +28,7 @@ export const priceRows: Rows = [
     ...money,
     field: 'price',
     required: true,
-    validate: ({ price, location_price_min: least, location_price_max: most }) =>
-      isAbove(price, most) || isBelow(price, least) ? t('price_headquarters_range_location_price') : undefined,
+    validate: salePriceError,
   },
   { label: 'min_price_location', ...money, field: 'location_price_min' },
   { label: 'max_price_location', ...money, field: 'location_price_max' },
