@@ -83,7 +83,7 @@ const faults: Record<string, (page: Page, road: Road) => Promise<void>> = {
     await scenario(page, { tokensExpireBefore: 0, refusesRefresh: false });
     await fillSignIn(page, 'headquarters');
     await button(page, '鲜禾里生活超市').click();
-    await page.getByRole('button', { name: people.headquarters[1] }).click();
+    await page.getByRole('button', { name: people.headquarters.place }).click();
     await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
     await page.goto(start);
     await save(page);

@@ -223,7 +223,7 @@ const faults: Record<string, Fault> = {
       await scenario(page, { tokensExpireBefore: 0, refusesRefresh: false });
       await fillSignIn(page, 'manager');
       await button(page, '鲜禾里生活超市').click();
-      await page.getByRole('button', { name: people.manager[1] }).click();
+      await page.getByRole('button', { name: people.manager.place }).click();
       await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
       await page.goto(road.start);
       await (road.resume ?? road.answerOpening)?.(page);

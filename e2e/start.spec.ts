@@ -15,7 +15,7 @@ test('the app starts, also after a stored value has become unreadable @former @m
     database.close();
   });
   await page.reload();
-  await expect(page.getByText(people.manager[1]).first()).toBeVisible();
+  await expect(page.getByText(people.manager.place).first()).toBeVisible();
 });
 
 test('on a slow line a start asks for all that it needs at once', async ({ page }) => {

@@ -31,9 +31,9 @@ test('the region compares its stores, in the figures that it has chosen, and ope
   await page.reload();
   await expect(page.getByText('实时营业流水')).toBeVisible();
   await expect(page.getByText('桌台数')).toBeHidden();
-  await page.getByText(people.manager[1], { exact: true }).click();
+  await page.getByText(people.manager.place, { exact: true }).click();
   await expect(page.getByText('上座率')).toBeVisible();
-  await expect(button(page, `门店 ${people.manager[1]}`)).toBeVisible();
+  await expect(button(page, `门店 ${people.manager.place}`)).toBeVisible();
 });
 
 test('figures are narrowed to areas of the chosen stores, and to meals', async ({ page }) => {

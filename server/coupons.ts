@@ -138,7 +138,7 @@ on(api.checkRepeatTicket, ({ discount_id, ...ids }) =>
 );
 
 /** A coupon in a customer's hands. */
-export interface Coupon {
+export interface CustomerCoupon {
   id: string;
   customer_id: string;
   discount_id: string;
@@ -152,7 +152,7 @@ export const coupons = records(
   () =>
     new Map(
       customers.flatMap(({ id: customer_id }, n) =>
-        ['d1', 'd2'].map((discount_id, at): [string, Coupon] => {
+        ['d1', 'd2'].map((discount_id, at): [string, CustomerCoupon] => {
           const id = `${customer_id}-${discount_id}`;
           const code = `66${String(n * 10 + at).padStart(10, '0')}`;
           return [id, { id, customer_id, discount_id, code, created_at: `${FIRST_DAY} 10:00:00`, state: 'UN_USE' }];
@@ -160,7 +160,7 @@ export const coupons = records(
       ),
     ),
 );
-export const couponsOf = (customer = ''): Coupon[] =>
+export const couponsOf = (customer = ''): CustomerCoupon[] =>
   [...coupons().values()]
     .filter((one) => one.customer_id === customer)
     .map((coupon) => {
@@ -189,7 +189,7 @@ on(batchGiveDiscountTicket, (body) => {
 /** The member level and the tags of a customer. */
 type Groups = readonly string[];
 const contextOf = (
-  { discount_id, customer_id: customer, created_at: since }: Coupon,
+  { discount_id, customer_id: customer, created_at: since }: CustomerCoupon,
   store: string,
   groups: Groups,
 ) => {
@@ -199,7 +199,7 @@ const contextOf = (
   return { store, customer, groups, since, today };
 };
 /** Why a customer can't use it in a store now. */
-export const refusalOf = (coupon: Coupon, store: string, groups: Groups): string | undefined =>
+export const refusalOf = (coupon: CustomerCoupon, store: string, groups: Groups): string | undefined =>
   coupon.state === 'UN_USE'
     ? objectionTo(templateOf(coupon.discount_id), contextOf(coupon, store, groups))
     : '该优惠券已不能使用';

@@ -3,7 +3,7 @@ import { num, toFixedNumber } from '../src/core/numbers';
 import { sum } from '../src/machines/selling/totals';
 import * as api from '../src/pages/company/finance/flows/api';
 import { matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/answer';
-import type { Movement, Settlement } from './core/fundRecords';
+import type { FundMovement, Settlement } from './core/fundRecords';
 import { finances, fundOf, fundsInSight, ownFund } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { frozenOf } from './requisitionMoney';
@@ -24,21 +24,21 @@ const NAMES: Readonly<Record<string, string>> = {
   TOVI_OUT_ORDER: '调出单',
   TOVI_IN_ORDER: '调入单',
 };
-const typeName = ({ ref_business_type: type }: Movement): string => NAMES[type] ?? type;
-const plannedAt = ({ ref_business_id: id = '' }: Movement) => finances().settlements.get(id)?.plan_executed_at;
+const typeName = ({ ref_business_type: type }: FundMovement): string => NAMES[type] ?? type;
+const plannedAt = ({ ref_business_id: id = '' }: FundMovement) => finances().settlements.get(id)?.plan_executed_at;
 /** Moments are texts: a day without its time would end at its beginning. */
 const isInPeriod = (at: string, from: unknown, to: unknown): boolean =>
   at >= textOf(from) && at <= (textOf(to) || '9999');
-const movesOf = (fund: string, account: Movement['in'], from: unknown, to: unknown): Movement[] =>
+const movesOf = (fund: string, account: FundMovement['in'], from: unknown, to: unknown): FundMovement[] =>
   finances().movements.filter((move) => move.fund === fund && move.in === account && isInPeriod(move.at, from, to));
 
-const isIn = (move: Movement): boolean => num(move.money).gt(0);
-const total = (moves: readonly Movement[]) => toFixedNumber(num(sum(moves, (move) => move.money)).abs());
-const inAndOut = (moves: readonly Movement[]): api.InAndOut => ({
+const isIn = (move: FundMovement): boolean => num(move.money).gt(0);
+const total = (moves: readonly FundMovement[]) => toFixedNumber(num(sum(moves, (move) => move.money)).abs());
+const inAndOut = (moves: readonly FundMovement[]): api.InAndOut => ({
   in_money: total(moves.filter(isIn)),
   out_money: total(moves.filter((move) => !isIn(move))),
 });
-const toRecord = (move: Movement): api.FundFlowRecord => ({
+const toRecord = (move: FundMovement): api.FundFlowRecord => ({
   settlement_order_id: move.ref_business_id,
   ref_business_type: move.ref_business_type,
   ref_business_type_str: typeName(move),
@@ -84,7 +84,7 @@ const CHANNEL_KINDS: Readonly<Record<string, string>> = {
   RECHARGE: 'recharge',
   WITHDRAW_ORDER: 'withdrawal',
 };
-const channelKind = ({ ref_business_type: type }: Movement): string => CHANNEL_KINDS[type] ?? 'transfer';
+const channelKind = ({ ref_business_type: type }: FundMovement): string => CHANNEL_KINDS[type] ?? 'transfer';
 on(api.getFinanceRealTimeHuifu, (query) => realTime(query));
 on(api.getFinanceRealTimePingAn, (query) => realTime(query, { 2: 'withdrawal', 3: 'clearing' }[textOf(query.type)]));
 

@@ -7,12 +7,12 @@ import { sum } from '../../src/machines/selling/totals';
 import { outOrders as sentGoods } from '../bridgeTransfers';
 import { branchNumbered, totalOf } from '../core/bridge';
 import { requisitions as orderedGoods } from '../core/bridgeRequisitions';
-import type { Fund, Movement, Settlement, Withdrawal } from '../core/fundRecords';
+import type { Fund, FundMovement, Settlement, Withdrawal } from '../core/fundRecords';
 import { requisitions } from '../requisitions';
 import { transfersIn } from '../transferIn';
 import { transfersOut } from '../transfers';
 
-type Move = Omit<Movement, 'id' | 'balance'>;
+type Move = Omit<FundMovement, 'id' | 'balance'>;
 const DAYS = 36;
 const momentOf = (days: number, hour: number, minute: number): string =>
   `${formatDate(addDays(new Date(), -days))} ${stringAddZero(hour)}:${stringAddZero(minute)}:00`;
@@ -22,7 +22,7 @@ export function fundPast(
   funds: readonly Fund[],
   settlements: readonly Settlement[],
   withdrawals: readonly Withdrawal[],
-): Movement[] {
+): FundMovement[] {
   const stores = funds.filter(({ location_id }) => location_id);
   return withBalances(funds, [
     ...stores.flatMap(daily),
@@ -117,7 +117,7 @@ function goodsPaid(stores: readonly Fund[]): Move[] {
   ];
 }
 /** Each with what was in the account after it. */
-function withBalances(funds: readonly Fund[], moves: readonly Move[]): Movement[] {
+function withBalances(funds: readonly Fund[], moves: readonly Move[]): FundMovement[] {
   const balances = new Map<string, Decimal>(
     funds.flatMap(({ id, money, recorded }) => [[`${id}bank`, money] as const, [`${id}record`, recorded] as const]),
   );

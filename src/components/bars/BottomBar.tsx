@@ -101,7 +101,7 @@ export function ActionButton({
       aria-busy={busy}
       disabled={disabled || busy}
       hitSlop={{ top: slop, bottom: slop }}
-      single
+      ignoresDoubleTap
       onPress={onPress}
       style={[styles.button, { flex, backgroundColor: ground, borderColor: border }, style, disabled && disabledStyle]}
     >

@@ -5,7 +5,7 @@ export interface ProductOption {
   position: number;
   product_option_value_list?: readonly string[];
 }
-export interface Variant {
+export interface VariantOptions {
   option1?: string;
   option2?: string;
   option3?: string;
@@ -13,7 +13,7 @@ export interface Variant {
 /** Whether some variant has this value together with what is chosen of the other options. */
 export function choosable(
   options: readonly ProductOption[],
-  variants: readonly Variant[],
+  variants: readonly VariantOptions[],
   chosen: readonly string[],
   at: number,
   value: string,

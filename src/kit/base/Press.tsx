@@ -22,7 +22,7 @@ export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 
   hitSlop?: number | { top?: number; bottom?: number; left?: number; right?: number };
   style?: StyleProp<ViewStyle & Pick<TextStyle, 'cursor' | 'userSelect'>>;
   /** The second tap of a double tap does nothing: it may be meant for a button of the page before. */
-  single?: boolean;
+  ignoresDoubleTap?: boolean;
   /** The look while it is pressed; dimmed when absent. */
   pressed?: StyleProp<ViewStyle>;
   children?: ReactNode;
@@ -41,7 +41,7 @@ function isSecondTap(event?: GestureResponderEvent): boolean {
 export function Press({
   onPress,
   hitSlop = 0,
-  single = false,
+  ignoresDoubleTap = false,
   style,
   pressed: pressedLook = pressedStyle,
   children,
@@ -58,7 +58,7 @@ export function Press({
       onPress={
         onPress &&
         ((event) => {
-          if (!single || !isSecondTap(event)) onPress();
+          if (!ignoresDoubleTap || !isSecondTap(event)) onPress();
         })
       }
       style={({ pressed }) => [style, pressed && pressedLook]}

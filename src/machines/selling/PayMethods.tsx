@@ -25,7 +25,7 @@ export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }
         {t('pay_method')}
       </Text>
       {onSwitchCard && (
-        <Press single disabled={disabled} hitSlop={12} onPress={onSwitchCard}>
+        <Press ignoresDoubleTap disabled={disabled} hitSlop={12} onPress={onSwitchCard}>
           <Text size="xs" color="primary">
             {t('switch_member_card')}
           </Text>

@@ -38,7 +38,11 @@ export function OrderCustomer() {
       />
     );
   return (
-    <Press single onPress={() => void press(true, chooseCustomer)} style={[bar.strip, { minHeight: scaleSize(44) }]}>
+    <Press
+      ignoresDoubleTap
+      onPress={() => void press(true, chooseCustomer)}
+      style={[bar.strip, { minHeight: scaleSize(44) }]}
+    >
       <Glyph name="person" size={18} color={primary_color} />
       <Text size="xs" color="primary" fontWeight="500">
         {t('select_customer')}

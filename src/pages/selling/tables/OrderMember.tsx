@@ -56,7 +56,7 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
   if (!customer_id && !customer_card_id)
     return (
       mayChange && (
-        <Press single onPress={() => begin(logIn)} style={[styles.row, style]}>
+        <Press ignoresDoubleTap onPress={() => begin(logIn)} style={[styles.row, style]}>
           <Glyph name="person" size={18} color={primary_color} />
           <Text size="xs" color="primary" fontWeight="500">
             {t('select_customer')}
@@ -70,7 +70,7 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
     <View style={[styles.row, styles.member, style]}>
       <CustomerLine customer={member && { ...member, name }}>
         {mayChange && (
-          <Press single hitSlop={12} onPress={() => begin(() => change(undefined))}>
+          <Press ignoresDoubleTap hitSlop={12} onPress={() => begin(() => change(undefined))}>
             <Text size="xs" color="primary" fontWeight="500">
               {t('cancel_customer')}
             </Text>

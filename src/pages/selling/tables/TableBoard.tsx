@@ -134,7 +134,7 @@ function TableItem({
 }
 
 const TableOrderItem = ({ order, onClick }: { order: OpenOrder; onClick: () => void }) => (
-  <Press single onPress={onClick} style={styles.order}>
+  <Press ignoresDoubleTap onPress={onClick} style={styles.order}>
     <View style={styles.line}>
       <Text size="sm" color="dark" fontWeight="700" style={{ flexShrink: 1 }}>
         {order.take_no}

@@ -198,7 +198,7 @@ export async function chooseNewPrinter(saved: readonly SavedPrinter[]): Promise<
   const type = await chooseFromSheet(t('add_printer'), options);
   const link = links.get(type ?? '');
   if (!type || !link) return undefined;
-  const device = link.asks ? await chooseInBrowser(type) : await chooseFound(type, link, saved);
+  const device = link.searchAsksUser ? await chooseInBrowser(type) : await chooseFound(type, link, saved);
   return device && { link_type: type, printer_model_code: device.address, name: device.name };
 }
 

@@ -34,7 +34,7 @@ export function ShortcutCard({ kind, menu }: { kind: ShortcutKind; menu: Menu })
       {entries.length ? (
         <Tiles entries={entries} onPress={open} wide={wide} onAdd={hasRoom ? edit : undefined} />
       ) : (
-        <Press single onPress={edit}>
+        <Press ignoresDoubleTap onPress={edit}>
           <Text size="xs" color="light_gray">
             {t('set_more_function_tip')}
           </Text>
