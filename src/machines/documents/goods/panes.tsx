@@ -19,18 +19,16 @@ import { GoodsList } from './GoodsList';
 export function FoundGoods<D extends Doc, L extends Line>({
   kind,
   document,
-  more,
-}: DocumentContext<D, L> & { more: Query }) {
+  extraQuery,
+}: DocumentContext<D, L> & { extraQuery: Query }) {
   const user = useUser();
   const openLine = useLineEditor({ kind, document });
   return (
     <GoodsList
       kind={kind}
       document={document}
-      query={JSON.stringify(more)}
-      load={(page) =>
-        kind.lines.loadGoods({ by: 'all', value: '', extraQuery: more, ...page }, document.get().values, user)
-      }
+      query={JSON.stringify(extraQuery)}
+      load={(page) => kind.lines.loadGoods({ by: 'all', value: '', extraQuery, ...page }, document.get().values, user)}
       onOpen={openLine}
     />
   );
@@ -90,7 +88,7 @@ function Templates<D extends Doc, L extends Line>({
           kind={kind}
           document={document}
           ids={chosen.variants}
-          more={extraQuery}
+          extraQuery={extraQuery}
         />
       </View>
     </View>
@@ -100,14 +98,14 @@ function TheseGoods<D extends Doc, L extends Line>({
   kind,
   document,
   ids,
-  more,
-}: DocumentContext<D, L> & { ids: readonly string[]; more: Query }) {
+  extraQuery,
+}: DocumentContext<D, L> & { ids: readonly string[]; extraQuery: Query }) {
   const user = useUser();
   const openLine = useLineEditor({ kind, document });
   const [load] = useState(() =>
     byIds(ids, (id_list, page) =>
       kind.lines.loadGoods(
-        { by: 'all', value: '', extraQuery: { ...more, id_list }, ...page },
+        { by: 'all', value: '', extraQuery: { ...extraQuery, id_list }, ...page },
         document.get().values,
         user,
       ),

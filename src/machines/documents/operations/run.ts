@@ -100,7 +100,7 @@ async function send<D extends Doc, L extends Line>(run: OperationRun<D, L>): Pro
       if (!reply.failure.sessionEnded) host.showRefusal(reply.failure.errors);
       return undefined;
     case 'lost':
-      // A document that is sent has noted its call before. Where the page stays, an earlier save may still be lost.
+      // If the document was sent, `callServer` has noted the call. With `applyAnswer` an earlier save stays the lost one.
       if (operation.sends === 'id' && !operation.applyAnswer) document.setLostOperation(call);
       if (!reply.failure.sessionEnded) await findAndTell(run, call, reply.failure);
       return undefined;

@@ -59,7 +59,7 @@ export const auditSeveral =
  * the question names them.
  */
 export async function agreesToSeveral(
-  { effect }: Pick<BulkAction<Doc>, 'effect'>,
+  { stockEffect }: Pick<BulkAction<Doc>, 'stockEffect'>,
   draft: DraftKey | BridgeDraftKey | undefined,
   orders: readonly Doc[],
 ): Promise<boolean> {
@@ -67,7 +67,7 @@ export async function agreesToSeveral(
   const unsaved = orders.filter((_order, at) => storedDrafts[at]).map((order) => order.order_no ?? '');
   const question = [
     t('audit_several', { count: orders.length }),
-    t(effect),
+    t(stockEffect),
     ...(unsaved.length ? ['', t('unsaved_among_them')] : []),
   ];
   return confirm(<TextWithRows text={question.join('\n')} rows={unsaved} />, t('audit'), unsaved.length > 0);

@@ -111,7 +111,7 @@ export function ReadOnlyPage<D extends Doc, L extends Line>({
           footer={<View style={{ height: scaleSize(20) }} />}
         />
       </View>
-      <OperationBar kind={kind} document={document} run={run} reads />
+      <OperationBar kind={kind} document={document} run={run} isReadOnly />
     </TitledPage>
   );
 }

@@ -24,7 +24,7 @@ export const HeaderForm = <D extends Doc, L extends Line>({
   of,
   right,
 }: Pick<DocumentPageProps<D, L>, 'of'> & { right?: ReactNode }) => (
-  <WithDocument of={of} title={t(of.kind.form?.title ?? of.kind.page.title)} begins>
+  <WithDocument of={of} title={t(of.kind.form?.title ?? of.kind.page.title)} isFirstPage>
     {(document) => <HeaderPage kind={of.kind as Headed<D, L>['kind']} document={document} right={right} />}
   </WithDocument>
 );

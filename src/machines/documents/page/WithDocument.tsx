@@ -26,9 +26,9 @@ export function WithDocument<D extends Doc, L extends Line>({
   of,
   id = '',
   title,
-  begins,
+  isFirstPage,
   children,
-}: DocumentPageProps<D, L> & { title: string; begins?: true; children(document: OpenDocument<D>): ReactNode }) {
+}: DocumentPageProps<D, L> & { title: string; isFirstPage?: true; children(document: OpenDocument<D>): ReactNode }) {
   const [visit, beginVisit] = useReducer((count: number) => count + 1, 0);
   const existing = of.documents.at(id);
   return (
@@ -40,7 +40,7 @@ export function WithDocument<D extends Doc, L extends Line>({
       load={() => loadDocument(of, id)}
     >
       {(document) =>
-        begins || id || document.get().values.id || isBegun(of.kind, document.get().values) ? (
+        isFirstPage || id || document.get().values.id || isBegun(of.kind, document.get().values) ? (
           <Visit document={document} onClosed={beginVisit}>
             {children(document)}
           </Visit>

@@ -6,8 +6,16 @@ import { t, type TextKey } from '@/core/texts';
 import { chooseStaffs, chooseStores, chooseWarehouses } from '@/machines/pickers/choose';
 
 type ChosenRecords<K extends string> = Readonly<Record<K, Choice[]>>;
-/** `ties`: filters that depend on the stores. They are emptied if a store that was chosen before is taken out. */
-export const storesFilter = <K extends string>(label: TextKey, key: K, ties: readonly K[], choose = chooseStores) =>
+/**
+ * `dependentFilters`: filters such as warehouses, which belong to the stores. They are emptied unless stores were only
+ * added to those that were chosen before.
+ */
+export const storesFilter = <K extends string>(
+  label: TextKey,
+  key: K,
+  dependentFilters: readonly K[],
+  choose = chooseStores,
+) =>
   ({
     kind: 'opens',
     label,
@@ -18,7 +26,7 @@ export const storesFilter = <K extends string>(label: TextKey, key: K, ties: rea
       if (!stores) return undefined;
       const added = stores.filter(({ id }) => !before.some((one) => one.id === id));
       const keepsAll = before.length > 0 && before.length + added.length === stores.length;
-      const emptied = keepsAll ? [] : ties.map((tie) => [tie, []] as const);
+      const emptied = keepsAll ? [] : dependentFilters.map((filterKey) => [filterKey, []] as const);
       // The first store stays the first one, since the chosen warehouses are its own.
       return { ...Object.fromEntries(emptied), [key]: keepsAll ? [...before, ...added] : stores } as ChosenRecords<K>;
     },

@@ -10,7 +10,7 @@ export const defineList = <R extends Doc, F extends DocumentFilter = DocumentFil
   list as unknown as DocumentsList<R>;
 /** What all lists begin with. */
 export const emptyFilter: DocumentFilter = { text: '', state: '', dateType: '', from: '', to: '' };
-/** What was written today: for the `get start()` of a list that begins so. */
+/** What was written today: for the `get initialFilter()` of a list that begins so. */
 export const todaysFilter = (): DocumentFilter => {
   const day = today(new Date());
   return { ...emptyFilter, dateType: 'CREATED_DATE', from: day, to: day };

@@ -47,16 +47,16 @@ function effectText<D>(effect: TextKey | ((doc: D) => TextKey | undefined) | und
 const asksSave = () => ({ lines: [t('do_you_confirm_save'), t('save_and_audit_in_next_edit')] });
 
 /**
- * To save or audit a document, new or stored. `objections`: reasons in the answer that stop an audit. `effect`: what it
- * does to the stock.
+ * To save or audit a document, new or stored. `objections`: reasons in the answer that stop an audit. `stockEffect`:
+ * what it does to the stock.
  */
 export function saveOperations<D extends Doc>(
   calls: Omit<Calls<D>, 'remove'>,
   rights: { edit: Right; audit: Right },
   objections: FindObjection<D>[] = [],
-  effect?: TextKey | ((doc: D) => TextKey),
+  stockEffect?: TextKey | ((doc: D) => TextKey),
 ) {
-  const asksAudit = (doc: D) => ({ lines: [t('do_you_confirm_audit'), ...effectText(effect, doc)] });
+  const asksAudit = (doc: D) => ({ lines: [t('do_you_confirm_audit'), ...effectText(stockEffect, doc)] });
   const save = {
     label: 'save',
     place: 'bar',
@@ -129,10 +129,10 @@ export const writeOperations = <D extends Doc>(
   calls: Calls<D>,
   rights: { edit: Right; audit: Right; delete: Right },
   objections?: FindObjection<D>[],
-  effect?: TextKey | ((doc: D) => TextKey),
+  stockEffect?: TextKey | ((doc: D) => TextKey),
 ) =>
   ({
-    ...saveOperations(calls, rights, objections, effect),
+    ...saveOperations(calls, rights, objections, stockEffect),
     delete: {
       ...byId(calls.remove),
       label: 'delete',
@@ -167,18 +167,20 @@ export const voidOperation = <D extends Doc>(
   resultPage: { type: 'cancel', money: 'document', continueTo: 'list' },
   texts: { loading: 'canceling', logCommand: 'cancellation', logContent: 'cancel_order_no', verb: '作废' },
 });
-/** `undoes`: what it does to the stock. */
+/** `stockEffect`: what it does to the stock. */
 export const antiAuditOperation = <D extends Doc>(
   call: (id: string) => Promise<ApiResult<OperationAnswer<D>>>,
   right: Right,
   type: TextKey,
-  undoes?: TextKey | ((doc: D) => TextKey | undefined),
+  stockEffect?: TextKey | ((doc: D) => TextKey | undefined),
 ): Operation<D> => ({
   ...byId(call),
   label: 'anti_audit',
   right,
   isVisible: (doc, user) => isInState(20)(doc) && isMadeHere(doc, user),
-  question: (doc) => ({ lines: [t('do_you_confirm_anti_audit_order', { type: t(type) }), ...effectText(undoes, doc)] }),
+  question: (doc) => ({
+    lines: [t('do_you_confirm_anti_audit_order', { type: t(type) }), ...effectText(stockEffect, doc)],
+  }),
   objections: [stockShort('goods_gone_again')],
   resultPage: { type: 'antiAudit', money: 'document', continueTo: 'list' },
   texts: { loading: 'anti_auditing', logCommand: 'anti_audit', logContent: 'anti_audit_order_no', verb: '反审核' },

@@ -109,11 +109,11 @@ export const ofStore = <D extends Doc>(row: ChosenRow<D>, store: keyof D & strin
   ...row,
   choose: async (doc, user) => (doc[store] ? row.choose(doc, user) : void Toast.fail(t('select_store_first'))),
 });
-/** Choosing a supplier, also the same one again, removes the goods. `ties`: what other fields get then. */
+/** Choosing a supplier, also the same one again, removes the goods. `resets`: what other fields get then. */
 export const supplierRow = <D extends InStore & { supplier_id: string; supplier_name: string }, L extends Line>(
   log: string,
   lines: LineList<D, L>,
-  ties: Partial<D>,
+  resets: Partial<D>,
 ): ChosenRow<D> =>
   ofStore({
     label: 'supplier',
@@ -125,7 +125,7 @@ export const supplierRow = <D extends InStore & { supplier_id: string; supplier_
     choose: chooseAndApply(
       ({ location_id, supplier_id, supplier_name }) =>
         chooseSupplier({ locationId: location_id, selected: { id: supplier_id, name: supplier_name } }),
-      (doc, { id, name }) => withLines(lines, { ...doc, ...ties, supplier_id: id, supplier_name: name }, []),
+      (doc, { id, name }) => withLines(lines, { ...doc, ...resets, supplier_id: id, supplier_name: name }, []),
     ),
   });
 export const dayRow = <D extends Doc>(

@@ -76,7 +76,7 @@ interface Header<D extends Supplied, L extends Line> {
   warehouse: TextKey;
   day: { label: TextKey; field: keyof D & string; hint?: TextKey; byAudit(user: User): boolean };
   /** What other fields get when the supplier changes, and the goods are removed. */
-  ties: Partial<D>;
+  resets: Partial<D>;
 }
 /** The rows of the header, and whether they are filled. */
 export function suppliedHeader<D extends Supplied, L extends Line>(kind: Header<D, L>) {
@@ -91,7 +91,7 @@ export function suppliedHeader<D extends Supplied, L extends Line>(kind: Header<
     page: kind.stores,
     prefill: usualWarehouse,
   });
-  const supplier: ChosenRow<D> = supplierRow(`${noun}：供应商`, lines, kind.ties);
+  const supplier: ChosenRow<D> = supplierRow(`${noun}：供应商`, lines, kind.resets);
   const warehouse = warehouseRow<D>(kind.warehouse, '', 'location_id', {
     required: true,
     appLog: `${noun}：${act}仓库`,

@@ -25,7 +25,7 @@ export const Goods = ({ id }: { id?: string }) => (
     id={id}
     categories={categories}
     sources={{
-      at: 'mode',
+      field: 'mode',
       options: [
         ['standard_products', 'NORMAL'],
         ['mall_products', 'SHOP'],

@@ -202,7 +202,7 @@ export const storeProcessing = {
       label: 'audit',
       right: 'locationProcessOrderAuditEnable',
       canTick: isWaiting,
-      effect: 'materials_become_products',
+      stockEffect: 'materials_become_products',
       run: batchAudit,
     },
     pageToOpen: pageByState,

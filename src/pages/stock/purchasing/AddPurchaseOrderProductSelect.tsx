@@ -51,7 +51,7 @@ function Start({ document }: { document: OpenDocument<PurchaseOrder> }) {
         ['all_goods', () => <CategoryGoods key={key} kind={kind} document={document} />],
         [
           'recent_purchases',
-          () => <FoundGoods key={key} kind={kind} document={document} more={{ recent_purchase: true }} />,
+          () => <FoundGoods key={key} kind={kind} document={document} extraQuery={{ recent_purchase: true }} />,
         ],
         [
           'purchase_templates',

@@ -20,7 +20,7 @@ const chargedOn = (line: ReceiveLine): Fee[] => fees.filter((fee) => !isZero(lin
 const ReceiveRow = memo(function ReceiveRow(row: RowProps<ReceiveLine>) {
   const { line, hidesMoney } = row;
   const shares = chargedOn(line).map((fee) => `${t(fee)} ${hidesMoney ? HIDDEN_TEXT : moneyText(line[fee])}`);
-  return <LineRow {...(row as unknown as RowProps<Line>)} more={shares} />;
+  return <LineRow {...(row as unknown as RowProps<Line>)} extraNotes={shares} />;
 });
 
 export const receipts = {

@@ -92,7 +92,7 @@ const { store, supplier, warehouse, rest, checks, prefill } = suppliedHeader<Rec
   store: 'receive_store',
   warehouse: 'receive_warehouse',
   day: { label: 'receive_date', field: 'real_received_at', byAudit: setByAudit },
-  ties: { purchase_receive_list: [] },
+  resets: { purchase_receive_list: [] },
 });
 
 /** The purchase order whose goods these are: it brings store, supplier, warehouse and lines. */

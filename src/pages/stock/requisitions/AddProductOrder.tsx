@@ -152,11 +152,18 @@ function Start({ document }: { document: OpenDocument<Requisition> }) {
       tabs={[
         [
           'all_goods',
-          () => (isReady ? <CategoryGoods key={places} kind={kind} document={document} more={filters} /> : <></>),
+          () => (isReady ? <CategoryGoods key={places} kind={kind} document={document} extraQuery={filters} /> : <></>),
         ],
         [
           'recent_requisitions',
-          () => <FoundGoods key={places} kind={kind} document={document} more={{ ...filters, recent_request: true }} />,
+          () => (
+            <FoundGoods
+              key={places}
+              kind={kind}
+              document={document}
+              extraQuery={{ ...filters, recent_request: true }}
+            />
+          ),
         ],
         [
           'request_templates',

@@ -87,7 +87,7 @@ const { store, supplier, warehouse, rest, checks, prefill } = suppliedHeader<Ret
   stores: 'addReturnOrderChainBranch',
   warehouse: 'return_warehouse',
   day: { label: 'return_date', field: 'returned_at', hint: 'please_select_receive_date', byAudit: setByAudit },
-  ties: { receive_return_list: [] },
+  resets: { receive_return_list: [] },
 });
 /** The receipt whose goods these are: it brings supplier and lines. */
 const receipt = ofStore<ReturnOrder>({

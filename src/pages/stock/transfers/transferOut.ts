@@ -340,7 +340,7 @@ export const transferOut = {
       label: 'audit',
       right: 'transferOutOrderAuditEnable',
       canTick: isWaiting,
-      effect: 'stock_falls',
+      stockEffect: 'stock_falls',
       run: batchAudit,
     },
     storeField: 'out_location_id',
