@@ -22,7 +22,7 @@ interface Props {
   readOnly: boolean;
   /** Why it can't be chosen. */
   disabledReason?: string;
-  /** There is something below it. "byName": its name folds it, and the rest of the row chooses it. */
+  /** There is something below it. `byName`: its name folds it, and the rest of the row chooses it. */
   folding?: { folded: boolean; byName: boolean; turn(): void };
   onPress(): void;
 }

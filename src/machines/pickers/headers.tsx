@@ -124,7 +124,7 @@ const warehouses: PickerSource<Warehouse, Warehouse, InStore> = {
 const OneWarehouse = pickOne(warehouses);
 const SeveralWarehouses = pickSeveral(warehouses);
 const noWarehouse: Warehouse = { storehouse_num: 0, storehouse_name: '无' };
-/** "filterEmpty": a document may also have no warehouse. */
+/** `filterEmpty`: a document may also have no warehouse. */
 const OneOrNone = pickOne({
   ...warehouses,
   load: async (query): Promise<ApiResult<Warehouse[]>> => {

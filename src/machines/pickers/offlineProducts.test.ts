@@ -75,7 +75,7 @@ test.each<[string, Partial<OfflineQuery>, string]>([
   ['the oldest first', { sort_order: 'CREATED_ASC' }, 'egg milk rice'],
   ['the second newest', { sort_order: 'CREATED_DESC', limit: 1, offset: 1 }, 'milk'],
   ['those in use', { disuse_is: false }, 'milk egg'],
-  ['what is still there', { merchant_id: 'gone', there: true }, 'gin'],
+  ['what is still there', { merchant_id: 'gone', excludesDeleted: true }, 'gin'],
   ['what is counted weekly or more often', { check_type: ['WEEK', 'DAY'] }, 'milk egg'],
   ['the goods of a category, and runs none of its text', { product_type_id_list: "cold,'); DROP TABLE x" }, 'milk egg'],
   ['the goods with a barcode', { barcode: '69' }, 'egg'],

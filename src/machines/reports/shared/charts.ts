@@ -41,7 +41,7 @@ type Days = Pick<ReportFilter<unknown>, 'from' | 'to'>;
 /** Whether it is an hour of a single day, and still to come. */
 const isToCome = (time: unknown, { from, to }: Days): boolean =>
   from === to && /^\d\d:/.test(String(time)) && `${from} ${String(time)}` > formatDate(new Date(), MOMENT);
-/** A figure over time, compared with the period before. "counted": there is nothing between 1 and 2. */
+/** A figure over time, compared with the period before. `counted`: there is nothing between 1 and 2. */
 export function trendChart<R extends object>(
   rows: readonly R[],
   days: Days,

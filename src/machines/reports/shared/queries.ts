@@ -79,7 +79,16 @@ export function periodFields<F extends string, T extends string>(
 
 /** "3,5"; nothing for none. */
 export const idsOf = (chosen: readonly Choice[]): string | undefined => chosen.map(({ id }) => id).join() || undefined;
-// Four ways in which calls take stores. A chosen region is sent by its id, for it may have too many stores.
+// Four ways in which calls take stores. A chosen region is sent by its id, for it may have too many stores. A user of the
+// region Z chooses nothing, the store S1, or the region Y; a user of the store S2 chooses nothing. The ids that are sent,
+// as region + stores:
+//
+// |                   | Z: nothing | Z: S1  | Z: Y            | S2: nothing |
+// | ----------------- | ---------- | ------ | --------------- | ----------- |
+// | `regionAndStores` | Z          | Z + S1 | Y               | S2          |
+// | `regionOrStores`  | Z          | S1     | Y               | S2          |
+// | `storesAlone`     | -          | S1     | all stores of Y | S2          |
+// | `ownOrStores`     | Z + ""     | S1     | Y + ""          | S2          |
 /** The region, even if stores are chosen, too; for store users their own store. */
 export const regionAndStores = ({ places, region }: ReportFilter<unknown>, { zone, store }: ReportUser) => ({
   location_zone_id: region?.id ?? zone,

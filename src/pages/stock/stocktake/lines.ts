@@ -15,7 +15,7 @@ import {
   type StocktakeLine,
   type StocktakeType,
 } from './api';
-import { storedPages } from './goodsCopy';
+import { copyVersion } from './goodsCopy';
 import { phoneFilters, readGoods } from './phoneGoods';
 import { isCounted, valueCount } from './valuation';
 
@@ -111,15 +111,15 @@ async function readAllLines(order: Stocktake, user: User): Promise<StocktakeLine
     ...(type === 'CHECK_BY_CATEGORY' ? { product_type_id_list: types.join() } : { check_type: PERIODS[type] }),
   } as const;
   let lines: StocktakeLine[] = [];
-  let pagesBefore = storedPages();
+  let versionBefore = copyVersion();
   // In parts: to read thousands at once would freeze the screen.
   for (;;) {
     const variants = await readGoods({ ...query, limit: 500, offset: lines.length });
     for (const variant of variants) lines.push(newStocktakeLine(variant, user));
-    if (pagesBefore !== storedPages()) {
+    if (versionBefore !== copyVersion()) {
       // Goods that were stored meanwhile have moved others to another part, so this begins again.
       lines = [];
-      pagesBefore = storedPages();
+      versionBefore = copyVersion();
     } else if (variants.length < 500) return lines;
   }
 }
