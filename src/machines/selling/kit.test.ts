@@ -55,8 +55,8 @@ const counts = (entries: KitEntries | string) =>
   typeof entries === 'string' ? entries : entries.map(({ detail_qty }) => detail_qty).join(' ');
 const limitText = (group_detail_limit: number) => t('please_select_kit_product_number_limit', { group_detail_limit });
 
+// The counts are those of the group's three items: '1 2' is one of the first, two of the second.
 test.each([
-  // group, chosen, item and its new quantity, outcome
   { type: 'CHANGE_QTY', limit: 3, chosen: '1', itemNumber: 2, quantity: 2, outcome: '1 2' },
   { type: 'CHANGE_QTY', limit: 3, chosen: '1 2', itemNumber: 3, quantity: 1, outcome: limitText(3) },
   { type: 'CHANGE_QTY', limit: 3, chosen: '1 2', itemNumber: 2, quantity: 0, outcome: '1' },
@@ -177,7 +177,6 @@ test('preset items are in the kit, as far as they fit', () => {
   expect(counts(initialEntries(groups))).toBe('2 1 1');
 });
 test.each([
-  // step, quantity, next, by, expected
   { increase_sale_qty: 1, quantity: '9999', next: '10000', by: 'press', expected: '9999' },
   { increase_sale_qty: 1, quantity: '1', next: '0', by: 'press', expected: '0' },
   { increase_sale_qty: 2, quantity: '1', next: '2', by: 'press', expected: '3' },

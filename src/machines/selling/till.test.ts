@@ -39,13 +39,21 @@ function slowCall<T>() {
 /** What happens to a call on a bad line. The server reports the last two as failed, and has carried out one of them. */
 type Fate = 'answered' | 'neverArrives' | 'answerLost' | 'fails' | 'failsButDone';
 const FATES: readonly Fate[] = ['answered', 'neverArrives', 'answerLost', 'fails', 'failsButDone'];
+/** Of the first call of each kind, or of the first calls, whichever they are. All others are answered. */
+interface Fates {
+  setMethod?: Fate;
+  pay?: Fate;
+  readStatus?: Fate;
+  firstCalls?: readonly Fate[];
+}
 /** A server that charges the customer each time. The cashier looks at the customer's phone, which shows the charges. */
-function setUpBadLine(fates: readonly Fate[]) {
-  const remainingFates = [...fates];
+function setUpBadLine({ firstCalls = [], ...fates }: Fates) {
+  const remainingFates = { ...fates, firstCalls: [...firstCalls] };
   const events: string[] = [];
   let charges = 0;
-  const send = async <T>(carryOut: () => T): Promise<ApiResult<T>> => {
-    const fate = remainingFates.shift() ?? 'answered';
+  const send = async <T>(call: keyof typeof fates, carryOut: () => T): Promise<ApiResult<T>> => {
+    const fate = remainingFates.firstCalls.shift() ?? remainingFates[call] ?? 'answered';
+    remainingFates[call] = undefined;
     const isDone = fate !== 'neverArrives' && fate !== 'fails';
     const data = isDone ? carryOut() : undefined;
     if (fate === 'answered') return success({ data: data as T });
@@ -53,9 +61,9 @@ function setUpBadLine(fates: readonly Fate[]) {
   };
   const till = openTill(
     billService({
-      setMethod: () => send(() => bill),
-      pay: () => send(() => ++charges),
-      readStatus: () => send(() => ({ isPaid: charges > 0 })),
+      setMethod: () => send('setMethod', () => bill),
+      pay: () => send('pay', () => ++charges),
+      readStatus: () => send('readStatus', () => ({ isPaid: charges > 0 })),
     }),
     { bill, method: 'cash' },
   );
@@ -72,18 +80,18 @@ describe('a customer is charged once', () => {
     const courses = FATES.flatMap((first) =>
       FATES.flatMap((second) => FATES.flatMap((third) => FATES.map((fourth) => [first, second, third, fourth]))),
     );
-    for (const fates of courses) {
-      const { till, host, events, countCharges } = setUpBadLine(fates);
+    for (const firstCalls of courses) {
+      const { till, host, events, countCharges } = setUpBadLine({ firstCalls });
       for (let press = 0; press < 6; press++) await Promise.all([till.pay({}, host), till.pay({}, host)]);
       const reports = events.filter((event) => event.startsWith('paid')).length;
-      expect({ fates, charges: countCharges(), reports }).toEqual({ fates, charges: 1, reports: 1 });
+      expect({ firstCalls, charges: countCharges(), reports }).toEqual({ firstCalls, charges: 1, reports: 1 });
     }
   });
   test.each<[string, Fate, string[]]>([
     ['done: it was paid', 'failsButDone', ['paid']],
     ['not done: the reason is shown, and the next press asks nothing', 'fails', ['refused', 'paid']],
-  ])('a payment that the server reports as failed, %s', async (_, fate, expected) => {
-    const { till, events, countCharges } = setUpBadLine([fate]);
+  ])('a payment that the server reports as failed, %s', async (_, pay, expected) => {
+    const { till, events, countCharges } = setUpBadLine({ pay });
     await till.pay({}, mockTillHost(events));
     await till.pay({}, mockTillHost(events));
     expect([events, countCharges()]).toEqual([expected, 1]);
@@ -139,11 +147,11 @@ describe('a customer is charged once', () => {
 });
 
 describe('before another payment or bill, the cashier is asked about an unconfirmed one', () => {
-  test.each<{ name: string; fate: Fate; mayLeave: boolean; expected: string[] }>([
-    { name: 'was made', fate: 'answerLost', mayLeave: false, expected: ['unconfirmed', 'paid earlier'] },
-    { name: 'never arrived', fate: 'neverArrives', mayLeave: true, expected: ['unconfirmed'] },
-  ])('a payment without an answer $name: may another bill take its place?', async ({ fate, mayLeave, expected }) => {
-    const { till, host, events } = setUpBadLine([fate, 'neverArrives']);
+  test.each<{ name: string; pay: Fate; mayLeave: boolean; expected: string[] }>([
+    { name: 'was made', pay: 'answerLost', mayLeave: false, expected: ['unconfirmed', 'paid earlier'] },
+    { name: 'never arrived', pay: 'neverArrives', mayLeave: true, expected: ['unconfirmed'] },
+  ])('a payment without an answer $name: may another bill take its place?', async ({ pay, mayLeave, expected }) => {
+    const { till, host, events } = setUpBadLine({ pay, readStatus: 'neverArrives' });
     await till.pay({}, host);
     expect([await till.leave(host), events]).toEqual([mayLeave, expected]);
   });
@@ -151,7 +159,7 @@ describe('before another payment or bill, the cashier is asked about an unconfir
     ['the same amount is paid: it is recorded again', 10, 'pay again?'],
     ['another amount is paid: nothing records it', 30, 'give up?'],
   ])('cash without an answer, and %s', async (_, newAmount, question) => {
-    const { till } = setUpBadLine(['neverArrives', 'neverArrives']);
+    const { till } = setUpBadLine({ pay: 'neverArrives', readStatus: 'neverArrives' });
     const events: string[] = [];
     await till.pay({}, mockTillHost(events));
     await till.change(() => answer(billOver(newAmount)), mockTillHost(events));
@@ -162,7 +170,7 @@ describe('before another payment or bill, the cashier is asked about an unconfir
 
 describe('nobody pays an amount that he has not seen', () => {
   test('after a change without an answer, the bill is read before money is taken', async () => {
-    const { till, host, events, countCharges } = setUpBadLine(['answerLost']);
+    const { till, host, events, countCharges } = setUpBadLine({ setMethod: 'answerLost' });
     await till.change(noAnswer, host);
     await till.pay({}, host);
     expect([events, countCharges()]).toEqual([['refused', 'refused'], 0]);
@@ -217,7 +225,7 @@ describe('nobody pays an amount that he has not seen', () => {
     ]);
   });
   test('while the bill changes nothing is paid', async () => {
-    const { till, host, countCharges } = setUpBadLine([]);
+    const { till, host, countCharges } = setUpBadLine({});
     const { call, respond } = slowCall<Checkout>();
     const change = till.change(call, host);
     await till.pay({}, host);
@@ -240,7 +248,7 @@ describe('a payment that has not been sent yet is not sent any more', () => {
     expect(pay).not.toHaveBeenCalled();
   });
   test('if the cashier leaves the page; when he comes back, he can take it', async () => {
-    const { till, host, countCharges } = setUpBadLine([]);
+    const { till, host, countCharges } = setUpBadLine({});
     await till.change(noAnswer, host); // so the bill is read first
     const paying = till.pay({}, host);
     till.cancelPayment();
