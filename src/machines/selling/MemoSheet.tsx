@@ -20,16 +20,15 @@ interface Props {
   remarks: Remarks;
   /** The common remarks that are chosen already. */
   chosen?: readonly Portion[];
-  /** Characters. */
-  most?: number;
+  maxLength?: number;
   onConfirm(memo: string, chosen: readonly Portion[]): void;
   onClose(): void;
 }
 /** A remark: typed, put together from the store's own, or both. */
-export function MemoSheet({ memo, remarks: { texts, common }, chosen = [], most, onConfirm, onClose }: Props) {
+export function MemoSheet({ memo, remarks: { texts, common }, chosen = [], maxLength, onConfirm, onClose }: Props) {
   const [text, setText] = useState(memo);
   const [values, setValues] = useState(chosen);
-  const write = (next: string) => setText(limitLength(next, most, text));
+  const write = (next: string) => setText(limitLength(next, maxLength, text));
   const confirm = () => {
     onConfirm(text, values);
     onClose();
@@ -76,7 +75,7 @@ export function MemoSheet({ memo, remarks: { texts, common }, chosen = [], most,
         <LimitedInput
           aria-label={t('remark')}
           value={text}
-          max={most}
+          max={maxLength}
           onText={setText}
           onSubmitEditing={confirm}
           returnKeyType="done"

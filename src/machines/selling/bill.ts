@@ -46,7 +46,7 @@ export const billOf = (rows: readonly BillRow[], checkout: Checkout): Record<str
 /** What the whole order is reduced by, and no row holds. */
 export const orderDeductions = (rows: readonly BillRow[], checkout: Checkout): readonly Deduction[] =>
   deductions(checkout).order.filter((one) => !rowFor(rows, 'order', one));
-/** What makes up a row, added up by its titles; "untitled" names those without one. */
+/** What makes up a row, added up by its titles; `untitled` names those without one. */
 export function titlesIn(
   rows: readonly BillRow[],
   name: string,

@@ -39,7 +39,7 @@ const itemsOf = ({ order_detail_kit_list: items = [], order_detail_total_qty: co
   }));
 /** What each kit of a line consists of. */
 export const kitItemsText = (line: OrderTextLine): string => describeChoices([], itemsOf(line));
-/** "variant": whether its variant is named. */
+/** `variant`: whether its variant is named. */
 export const orderLineText = (line: OrderTextLine, variant = !line.is_single_variant): string =>
   describeChoices(
     [variant && line.product_variant_title, ...valuesPerPiece(line.property_list, line.order_detail_total_qty)],

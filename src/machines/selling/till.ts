@@ -224,9 +224,9 @@ export function openTill<B extends object>(service: BillService<B>, initialState
       if (!state.get().unconfirmedBill) return true;
       const mayLeave = await state.runAlone('checking', host, async () => {
         const status = await checkPayment(host, { isEarlier: true });
+        if (status.is === 'done') return false;
         const { unconfirmedBill } = state.get();
-        if (status.is === 'done' || (unconfirmedBill && !(await mayGiveUp(unconfirmedBill, status, host))))
-          return false;
+        if (unconfirmedBill && !(await mayGiveUp(unconfirmedBill, status, host))) return false;
         state.set({ unconfirmedBill: undefined });
         return true;
       });

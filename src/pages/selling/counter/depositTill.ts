@@ -40,8 +40,9 @@ export async function prepareDeposit(
   const day = recordedSince();
   const isSame =
     unconfirmedDeposit?.day === day &&
+    num(unconfirmedDeposit.money).eq(num(money)) &&
     (['fix_money_id', 'deposit_pay_type'] as const).every((field) => unconfirmedDeposit.body[field] === body[field]);
-  if (isSame && num(unconfirmedDeposit.money).eq(num(money))) return success({ data: { ...unconfirmedDeposit, body } });
+  if (isSame) return success({ data: { ...unconfirmedDeposit, body } });
   const change: CardChange | undefined = customer_id
     ? {
         customer_id,

@@ -47,8 +47,8 @@ export const quickMethods = (list: readonly PaymentMethodRecord[], owing: Amount
     return owing.balance === undefined || isZero(owing.amountDue) ? [] : [{ key: name, name, ...balanceMethod(owing) }];
   });
 
-/** "fresh": just made of an amount, and its method not chosen yet. */
 export interface QuickBill extends TillBill {
+  /** Just made of an amount, and its method not chosen yet. */
   fresh?: true;
   /** The member's card for which it was made. */
   card?: string;
