@@ -1,5 +1,9 @@
-// Merges the changes that were made to a product here with what others have saved meanwhile. No colleague's variant is
-// lost.
+// Merges the changes that were made to a product here with what others have saved meanwhile, part by part:
+//
+//   options           mergeOptions.ts
+//   variants          variantsMerger.ts says which stay, variantMerger.ts merges the fields of one
+//   groups of a kit   kitGroups.ts
+//   all other fields  `fieldsMerger` below
 import { type Changes, changesIn, mergeAsFields } from '@/machines/forms/merge';
 import { type CatalogKitGroup, mergeKitGroups } from './kitGroups';
 import { mergeOptions } from './mergeOptions';
@@ -43,7 +47,10 @@ const singleVariantOf = ({ singleVariant }: EditableProduct) => singleVariant;
 const isWrong = ({ product_option_list: options, product_variant_list: variants }: EditableProduct) =>
   findVariantError({ options, variants }) !== undefined;
 
-/** `variantsOf` gives the variants of any version with their options in one order, so that they can be compared. */
+/**
+ * `variantsOf` gives the variants of any version with their values in the order of the merged options, so that they can be
+ * compared: if a colleague has moved sizes before colours, the user's "red / L" becomes "L / red".
+ */
 function alignOptions(stored: EditableProduct, changes: ProductChanges) {
   const optionsOf = ({ product_option_list: list }: EditableProduct) => list;
   const options = mergeOptions(optionsOf(stored), changesIn(changes, optionsOf));
