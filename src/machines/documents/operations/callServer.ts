@@ -10,7 +10,7 @@ import type { OperationCall, OperationRun } from './operationRun';
 
 export type OperationReply<D> =
   | { is: 'accepted'; answer: OperationAnswer<D> }
-  /** Its answer objects to the audit. `save`: whether the document was stored all the same. */
+  /** An objection leaves the operation undone. `save`: whether the document was stored all the same. */
   | { is: 'stopped'; objection: OperationObjection<D>; save: CallStatus<OperationAnswer<D>> }
   | { is: 'refused'; failure: Refusal }
   | { is: 'lost'; failure: Refusal }; // no answer came, or one that doesn't tell what became of the call
@@ -81,7 +81,15 @@ export async function findSentCall<D extends Doc, L extends Line>(
 /** Whether the answer says which version is stored now: services may leave that out, or give the time before the call. */
 export const namesVersion = <D extends Doc>(doc: D, { updated_at }: OperationAnswer<D>): boolean =>
   updated_at !== undefined && updated_at !== doc.updated_at;
-/** After an objection: whether the document was stored all the same. */
+/**
+ * After an objection: whether the document was stored all the same.
+ *
+ *     the document was   the answer has       it was stored
+ *     new                an id                yes
+ *     new                no id                no
+ *     stored before      a new time           yes
+ *     stored before      the old one or none  nobody can tell
+ */
 function saveStatus<D extends Doc>(
   { sends }: Operation<D>,
   doc: D,
