@@ -65,7 +65,7 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
   findRejectedGoods: (order) => fromOtherSupplier(order.supplier_id, order.purchase_order_detail_list),
   onAudited: (order) => setReceived(order, 'PENDING_RECEIPT'),
   name: '采购订单',
-  completionNotice: (order) =>
+  completedText: (order) =>
     isReceived(order, 'RECEIPT_COMPLETED')
       ? '已全部收货'
       : isReceived(order, 'RECEIPT_ABANDONMENT')

@@ -57,7 +57,7 @@ export const requisitions = keepDocuments<Requisition>({
           ? undefined
           : '没有要货门店的权限',
   name: '要货单',
-  completionNotice: ({ ship_status }) => (ship_status === 'COMPLETED_SHIP' ? '已全部发货' : undefined),
+  completedText: ({ ship_status }) => (ship_status === 'COMPLETED_SHIP' ? '已全部发货' : undefined),
   findPendingPayment: (order) => (purse?.isShort(order) ? ({ balance_short_is: true } satisfies AuditStop) : undefined),
   onAudited(order) {
     purse?.pay(order);

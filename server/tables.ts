@@ -177,6 +177,7 @@ on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes,
     const ware = wareOf(store, dish);
     const { variant, chosen, surcharge, kitProperties } = ware;
     const product = productOf(dish.product_id);
+    // A kit of 30 with a dish that costs 5 more, and in it an extra egg for 2: `unitPrice` is 35, and `price` 37.
     const unitPrice = plus(variant.price, num(surcharge).div(num(quantity)));
     // Only a line's own properties have a price of their own: those within a kit belong to the price of the kit.
     const price = plus(unitPrice, num(kitProperties).div(num(quantity)));
@@ -347,8 +348,8 @@ on(api.submitOverbookingOrder, ({ id, version, barcode, pay_money }) => {
   if (pay_money !== undefined && num(pay_money).lt(num(bill.order_payable_money))) refuse('付款金额不足');
   const at = formatDate(new Date(), MOMENT);
   const paid = String(bill.order_payable_money);
-  if (!barcode && pay_money === undefined)
-    payFromCard(order.customer?.customer_card_id ?? '', paid, order.location_id, order.id);
+  const method = barcode ? 'code' : pay_money === undefined ? 'card' : 'cash';
+  if (method === 'card') payFromCard(order.customer?.customer_card_id ?? '', paid, order.location_id, order.id);
   const discount = minus(bill.total_sale_money, paid, 2);
   const lineDeductions = (isMember: boolean) =>
     sum(
@@ -385,15 +386,14 @@ on(api.submitOverbookingOrder, ({ id, version, barcode, pay_money }) => {
     checkedOut: true,
     order_payment_list: [
       {
-        payment_type: barcode ? '微信支付' : pay_money === undefined ? '余额支付' : '现金支付',
+        payment_type: { code: '微信支付', card: '余额支付', cash: '现金支付' }[method],
         payment_money_type: 'COMMON',
         paid_money: paid,
         inout_flag: true,
-        ...(!barcode &&
-          pay_money === undefined && {
-            customer_card_id: order.customer?.customer_card_id,
-            customer_card_no: cardOf(order.customer?.customer_card_id)?.card_no,
-          }),
+        ...(method === 'card' && {
+          customer_card_id: order.customer?.customer_card_id,
+          customer_card_no: cardOf(order.customer?.customer_card_id)?.card_no,
+        }),
       },
     ],
   });

@@ -28,7 +28,10 @@ function countedInPieces(sources: readonly { id: string; lines: Goods }[], uses:
   return counted;
 }
 
-/** Each piece counts once, for the first document that still waits for it. */
+/**
+ * Each piece counts once, for the first document that still waits for it. Orders of 5 and 3, and a delivery of 6 for both:
+ * the first one has all, and the second waits for 2 more.
+ */
 export function fulfil(sources: readonly { id: string; lines: Goods }[], uses: readonly Successor[]) {
   const inPieces = countedInPieces(sources, uses);
   const countOf = (id: string, line: Goods[number]): string =>

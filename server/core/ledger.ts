@@ -16,6 +16,7 @@ import { productOf } from './products';
 import { storeInfos } from './stores';
 import { storesInSight } from './tokens';
 
+/** What the customer kept of a line. Only `beforeDiscounts` is that of the bill: `keptOf` has it without refunds, too. */
 export interface SoldLine {
   product_id: string;
   title: string;
@@ -222,7 +223,7 @@ let models: readonly Sale[] = [];
 const pastSales = new Map<string, readonly Sale[]>();
 /** The first day's order that each earlier sale is like. */
 const modelIds = new Map<string, string>();
-/** The bill of an earlier sale. */
+/** The bill of an earlier sale. It is put there, as this file imports orders.ts already. */
 olderOrders.find = (id) => {
   const [, day = '', store = ''] = /^(\d{4}-\d\d-\d\d)-(\w+)-\d+$/.exec(id) ?? [];
   const sale = day && pastDay(day).find((one) => one.id === id);
