@@ -131,7 +131,7 @@ header.cb = (tokens) => {
   }
   store.dispatch(tokens ? login({ ...store.getState().user, ...tokens }) : logoutRequest());
 };
-header.kept = () =>
+header.readStoredTokens = () =>
   runInTurn(async () => JSON.parse((await readSecret('user')) ?? 'null') as Tokens | null)
     .then((tokens) => tokens ?? undefined)
     .catch(() => undefined);

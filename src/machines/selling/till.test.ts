@@ -99,7 +99,11 @@ describe('a customer is charged once', () => {
   test('"paid already" is no failure', async () => {
     const events: string[] = [];
     const payments = [noAnswer<unknown>(), Promise.resolve(fail<unknown>({ errors: '该订单已支付' }))];
-    const statuses = [noAnswer<BillStatus>(), noAnswer<BillStatus>(), status(true)];
+    const statuses = [
+      noAnswer<BillStatus>(), // after the first payment
+      noAnswer<BillStatus>(), // before the second
+      status(true), // after the second
+    ];
     const service = billService({
       pay: () => payments.shift() ?? noAnswer(),
       readStatus: () => statuses.shift() ?? noAnswer(),
@@ -132,7 +136,10 @@ describe('a customer is charged once', () => {
   });
   test('if the earlier payment turns up after another method was chosen, nothing is taken again', async () => {
     const events: string[] = [];
-    const statuses = [status(false), status(true)];
+    const statuses = [
+      status(false), // after the first payment
+      status(true), // before the second
+    ];
     const service = billService({
       setMethod: () => answer({ ...bill }),
       pay: () => noAnswer(),
@@ -266,7 +273,11 @@ describe('a payment that arrives late is reported once', () => {
     ['has come after all', true, ['paid earlier']],
   ])('a customer was believed, and a minute later the money %s', async (_, hasArrived, expected) => {
     const events: string[] = [];
-    const statuses = [status(false), status(false), status(hasArrived)];
+    const statuses = [
+      status(false), // after the payment
+      status(false), // when the cashier leaves the bill
+      status(hasArrived), // a minute later
+    ];
     const service = billService({
       pay: () => noAnswer(),
       readStatus: () => statuses.shift() ?? status(false),

@@ -45,10 +45,8 @@ export function openTill<B extends object>(service: BillService<B>, initialState
     return { is: 'done', answer: status };
   };
   /** Whether it is certain that the customer wasn't charged. Otherwise the cashier has to ask him. */
-  const isProvenUnpaid = (
-    status: PaymentStatus,
-    { mayStillArrive } = { mayStillArrive: !state.get().hasFailed },
-  ): boolean => provenStatus(status, { mayStillArrive }).is === 'notDone';
+  const isProvenUnpaid = (status: PaymentStatus): boolean =>
+    provenStatus(status, { mayStillArrive: !state.get().hasFailed }).is === 'notDone';
 
   /** Whether to charge the customer although an earlier payment, which wasn't found, may have done so. */
   const mayPayAgain = async (earlierBill: B, status: PaymentStatus, host: TillHost<B>): Promise<boolean> => {
@@ -155,15 +153,15 @@ export function openTill<B extends object>(service: BillService<B>, initialState
     // server failed      this one, with `hasFailed`        this one
     // no answer          this one                          this one
     //
-    // If the server can't be asked, the right column counts.
+    // The right column counts first, and also if the server can't be asked.
     if (!refusal.lost) state.set({ unconfirmedBill: earlierBill });
     if (session() !== initialSession) return;
     const status = await checkPayment(host);
     if (status.is === 'done') return;
     const hasNoAnswer = refusal.lost && !refusal.serverFailed;
     if (hasNoAnswer) return host.onUnconfirmed();
-    if (isProvenUnpaid(status, { mayStillArrive: mayEarlierArrive }))
-      state.set(refusal.lost ? { hasFailed: true } : { unconfirmedBill: undefined });
+    const isUnpaid = provenStatus(status, { mayStillArrive: mayEarlierArrive }).is === 'notDone';
+    if (isUnpaid) state.set(refusal.lost ? { hasFailed: true } : { unconfirmedBill: undefined }); // the left column
     await explainRefusal(bill, refusal, host);
   };
   /** Tells the cashier why nothing was charged: a colleague has taken the money, the amount has changed, or the refusal. */

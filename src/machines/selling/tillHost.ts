@@ -25,7 +25,10 @@ export interface TillHost<B> {
    * more. `wasChecked`: the server said that it doesn't have it; otherwise it couldn't be asked.
    */
   confirmPayAgain(amount: Amount, options: { wasChecked: boolean }): Promise<boolean>;
-  /** True: go on without that payment. If money did come in, it is only recorded when the same is billed once more. */
+  /**
+   * True: go on without that payment. For example, the customer has paid 20 in cash, and the call got lost. The
+   * next bill over 30 doesn't record the 20: only another one over 20 does.
+   */
   confirmGiveUp(amount: Amount): Promise<boolean>;
   /** The only place that reports success. */
   onPaid(paid: PaidBill<B>): void;

@@ -66,7 +66,9 @@ export function createTillState<B extends object>(service: BillService<B>, initi
   };
   /** The payment of the open bill has arrived late: the till is closed as soon as the current step has ended. */
   const closeLate = (bill: B, host: TillHost<B>) => {
-    set({ unconfirmedBill: bill }); // if the current step asks the server about it, that step closes the till already
+    // If a step is running that asks the server about the unconfirmed payment, it finds this one, and closes the till.
+    // Otherwise the till is closed after that step. The cashier is told once in both cases.
+    set({ unconfirmedBill: bill });
     afterCurrentStep(() => {
       const isPageOpen = listeners.size > 0; // then the cashier goes on from there
       close({ bill, isLate: isPageOpen ? undefined : true }, host, { isEarlier: true });

@@ -157,8 +157,8 @@ export async function restoreSale(host: TillHost<Checkout>): Promise<void> {
   // 2. The saved cart replaces them. It may also hold goods that were added after the payment, or be the next customer's.
   if (savedCart && !isEqual(savedCart.order.detail_list, lostPayment?.lines)) {
     const detail_list = withBilledLists(savedCart.order.detail_list, lostPayment?.lines ?? []);
-    cart.update(() => detail_list);
-    store.dispatch(setItemReducer({ ...savedCart.order, detail_list }));
+    cart.update(() => detail_list); // notes which goods of the lost payment are no longer there
+    store.dispatch(setItemReducer({ ...savedCart.order, detail_list })); // with remark and table marker
     store.dispatch(setCustomer(savedCart.customer));
   }
 

@@ -89,7 +89,7 @@ export async function moveUnsentDishes({
   // A cart remembers only one call without an answer (`sent`). Which one, once the dishes have moved:
   //
   //   `from` has one   `to` has one
-  //   yes              no             that of `from`
+  //   yes              no             that of `from`; none if `lines` says that some of its dishes had arrived
   //   no               yes            that of `to`
   //   yes              yes            that of `to`, if `lines` says what became of the other. Otherwise nothing moves:
   //                                   the tables' page finds out about the dishes, and asks the user

@@ -81,7 +81,9 @@ export async function checkIfMayUse(
     Toast.warning(reasonOf(response.fail()), 3);
     return 'unknown';
   }
-  const lostId = lostIdAt(keyOf(table)); // the next opening gets this order
+  // For example, the user has opened the table, got no answer, and presses again. If there is an order now, it is his own:
+  // the next opening has the same id, and gets that order.
+  const lostId = lostIdAt(keyOf(table));
   const otherOrders = rowsIn(response).filter(
     ({ id, out_order_id = '' }) => id !== movedOrder?.id && out_order_id !== lostId,
   );

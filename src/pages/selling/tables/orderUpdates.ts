@@ -168,6 +168,7 @@ const keepGiftAndPrice = (order: TableOrder, line: TableLine): TableLine => {
   const deductions = line.money_deduction_item_list ?? [];
   const gift = deductions.find(isGift);
   if (gift) return asGift(order, line, gift.deduction_description);
+  // With other reductions beside it, it stays as it is: `withChangedPrice` would remove them.
   const priceChange = deductions.length === 1 ? deductions.find(isChangedPrice) : undefined;
   if (!priceChange) return line;
   return withChangedPrice(order, line, minus(line.order_detail_price, priceChange.deduction_value_price));

@@ -33,6 +33,7 @@ export const timestamp = (): string => formatDate(new Date(), MOMENT);
 
 /** Computes all amounts of an order after some of its lines have changed. */
 export function reComputeWholeOrder({ order }: { order: TableOrder }): TableOrder {
+  // Only the shares matter here: `addUp` computes the real money and price of each line again.
   const unshared = { ...order, detail_list: reductionDetailListWhenEntireDiscountChange(order.detail_list ?? []) };
   const summed = addUp(unshared); // percentages are taken of this total
   const reduced = recomputeWholeOrderDeduction(summed);

@@ -95,6 +95,7 @@ interface RecordRefund {
   finance_subject_id: string;
   location_id: string;
 }
+/** A refund is a settlement whose fee is a refund: so the fees are read, too. */
 async function refundsToday(): Promise<ApiResult<SettlementOrder[]>> {
   const response = await settlementsToday();
   if (!response.isSuccess()) return response;
