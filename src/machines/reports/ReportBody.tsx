@@ -295,7 +295,7 @@ function CardList({ cards, dim, isEnd, ...props }: CardListProps) {
           <View style={dim}>
             <RecordCard
               card={toCard(item)}
-              onPress={onPress && !dim ? () => onPress(item, { navigation, field: '' }) : undefined}
+              onPress={onPress && !dim ? () => onPress(item, { navigation }) : undefined}
             />
           </View>
         )}

@@ -49,7 +49,7 @@ const allFlows = () =>
   flowList(EPayType.MERCHANT_PAY, {
     tabs: {
       key: 'source',
-      clearsTicks: true,
+      hasOwnRecords: true,
       options: [
         ['paid_to_merchant', EPayType.MERCHANT_PAY],
         ['paid_on_platform', EPayType.PLATFORM_ONLINE_PAY],

@@ -35,7 +35,7 @@ const leadingTable = <C>(
       })),
     ],
     rows: rows ?? [],
-    index: true,
+    hasRowNumbers: true,
   }),
   title: t(title),
   link: { text: t('look_detail'), onPress: (go) => go.navigate('analysis', wish) },
@@ -77,7 +77,7 @@ const memberTable = (rows: readonly Constituent[] = []) =>
       },
     ],
     rows,
-    index: true,
+    hasRowNumbers: true,
   });
 export const membersOf = <C>(answer: Overview): readonly ReportBlock<C>[] => [
   {

@@ -102,7 +102,7 @@ export const receiptStatistics: Report<Choices> = {
                     { field: '', width: 15, left: 0, right: 0, color: 'grey', valueFormatter: () => '>' },
                   ],
                   rows: methods,
-                  index: true,
+                  hasRowNumbers: true,
                   onPress: (row, { navigation }) =>
                     navigation.openByName('payDetail', {
                       row: { ...row, sum_receipt_money: row.sub_total },

@@ -110,7 +110,7 @@ export const tableBusiness: Report<Choices> = {
         ];
         if (!stores.length) return [tableBlock<ZoneTableRow>({ columns, rows: [] })];
         return stores.map(({ location_name, data_list }) => ({
-          ...tableBlock<ZoneTableRow>({ columns, rows: data_list ?? [], index: true }),
+          ...tableBlock<ZoneTableRow>({ columns, rows: data_list ?? [], hasRowNumbers: true }),
           title: location_name,
         }));
       },

@@ -60,7 +60,7 @@ export function mergeOptions(stored: Options, { opened, values, unanswered }: Ch
     reorderValues(variant: CatalogProductVariant, options: Options): CatalogProductVariant {
       const optionKeys = options.map(keyOf);
       if (isEqual(optionKeys, keys)) return variant;
-      const texts = new Map(optionKeys.map((key, at) => [key, variant[OPTION_FIELDS[at] ?? 'option3']]));
+      const texts = new Map(OPTION_FIELDS.map((field, at) => [optionKeys[at], variant[field]]));
       return withValues(
         variant,
         keys.map((key) => texts.get(key) ?? ''),

@@ -15,7 +15,7 @@ import { OPTION_FIELDS, withValues } from './variants';
 
 export const variantMerger: Merger<CatalogProductVariant> = {
   merge(stored, changes) {
-    const merged = pricesMerger(stored, changes).merge(stored, changes);
+    const merged = variantFieldsMerger(stored, changes).merge(stored, changes);
     // Each may have changed another value, so the title is made again.
     const optionValues = (variant: CatalogProductVariant) => OPTION_FIELDS.map((field) => variant[field]);
     return isEqual(optionValues(merged), optionValues(stored)) ? merged : withValues(merged, optionValues(merged));
@@ -23,14 +23,14 @@ export const variantMerger: Merger<CatalogProductVariant> = {
   hasConflicts(stored, changes) {
     const untitled = (variant: CatalogProductVariant) => ({ ...variant, title: '' });
     const untitledChanges = changesIn(changes, untitled);
-    return pricesMerger(stored, changes).hasConflicts(untitled(stored), untitledChanges);
+    return variantFieldsMerger(stored, changes).hasConflicts(untitled(stored), untitledChanges);
   },
 };
 /**
- * Merges prices one by one, by level or card. If somebody has changed what the figures of a list mean, it is merged as a
- * whole: 8.5 tenths of the price next to a price of 8.50 would be wrong.
+ * Merges a variant field by field, and its member prices one by one, by level or card. If somebody has changed what the
+ * figures of a list mean, it is merged as a whole: 8.5 tenths of the price next to a price of 8.50 would be wrong.
  */
-function pricesMerger(
+function variantFieldsMerger(
   stored: CatalogProductVariant,
   { opened, values, unanswered = opened }: Changes<CatalogProductVariant>,
 ): Merger<CatalogProductVariant> {

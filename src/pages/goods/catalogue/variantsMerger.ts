@@ -55,6 +55,7 @@ function matchVariants(stored: Variants, { opened, values, unanswered = opened }
   return values.map((variant) => {
     const before = openedById.get(variant.id ?? '');
     if (before) return matchOpened(variant, before);
+    // Only a variant without an id was added in the form. Any other that wasn't opened stays as it is.
     return variant.id || variant.deleted ? { is: 'onlyHere', variant } : matchAdded(variant);
   });
 }

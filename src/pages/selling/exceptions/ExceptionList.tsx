@@ -190,7 +190,7 @@ const exceptions: ListKind<Failed, ExceptionFilter> = {
   description: ({ stage, text }) =>
     stage === 'STOREMENT' && !text ? t('newest_deposits', { count: DEPOSITS }) : undefined,
   missingChoice: ({ stage, text }) => (stage === 'PAYMENT' && !text ? 'enter_number_of_payment' : undefined),
-  tabs: { key: 'stage', options: codes.STATUS_OPTION, clearsTicks: true },
+  tabs: { key: 'stage', options: codes.STATUS_OPTION, hasOwnRecords: true },
   filterGroups: ({ stage }) => groups[stage as codes.Stage],
   emptyText: 'no_failed_orders',
   renderCard(row, card) {

@@ -86,9 +86,9 @@ function Counting({ document, known, wish }: { document: OpenDocument<Stocktake>
     await openCode({ document, code, canAdd, openLine: openScanned });
   };
   // After a scanned line, the list shows that line with its count.
-  const scanned = useScanning({ rules: kind.lines, document, scan: () => void scan(), onReturn: setScrollTarget });
+  const noteScanned = useScanning({ rules: kind.lines, document, scan: () => void scan(), onReturn: setScrollTarget });
   const openScanned = (variant: string) => {
-    scanned(variant);
+    noteScanned(variant);
     openLine(variant);
   };
   const head = () => {

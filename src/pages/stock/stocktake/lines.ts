@@ -27,7 +27,8 @@ const PERIODS: Partial<Record<StocktakeType, readonly string[]>> = {
   OTHER: ['OTHER'],
 };
 /**
- * Whether the user picks the goods one by one. Otherwise the header determines them.
+ * Whether the user picks the goods one by one, also with `CHECK_ALL_PRODUCT`, which adds none by itself. Otherwise the
+ * header determines them.
  *
  * | `check_order_type`                              | goods                           | an audit books uncounted ones |
  * | ----------------------------------------------- | ------------------------------- | ----------------------------- |

@@ -179,7 +179,7 @@ export const fundAccountFlow = (initialAccount: Choice, channel = ''): ListKind<
     channel in EChannel
       ? {
           key: 'report',
-          clearsTicks: true,
+          hasOwnRecords: true,
           options: [
             ['history_flow', ETYPE_OPTION.HISTORY],
             ['real_time_flow', ETYPE_OPTION.REAL_TIME],

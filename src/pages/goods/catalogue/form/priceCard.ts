@@ -73,11 +73,9 @@ const memberCard = (
 export const priceCards = (kind: ProductKind): CardKind<WrittenProduct>[] => [
   priceCard(kind),
   // A kit shows the levels that are in use, as far as they were read; the others keep their prices.
-  memberCard(
-    'level_list',
-    'member_price',
-    ({ id, singleVariant, context }, at) =>
-      kind.mode === 'NORMAL' || !(id || context.copyOf) || singleVariant.level_list[at]?.level_active_is === true,
-  ),
+  memberCard('level_list', 'member_price', ({ id, singleVariant, context }, at) => {
+    const areLevelsKnown = Boolean(id || context.copyOf);
+    return kind.mode === 'NORMAL' || !areLevelsKnown || singleVariant.level_list[at]?.level_active_is === true;
+  }),
   ...(kind.mode === 'KIT' ? [memberCard('right_card_list', 'card_price', () => true)] : []),
 ];

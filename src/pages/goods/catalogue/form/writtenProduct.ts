@@ -1,4 +1,4 @@
-// A product or a kit in its form: the product itself, and what only the rows of the form need.
+// A product or a kit in its own form: an `EditableProduct` with all its fields, and what only the form's rows need.
 import type { SaleChannelRecord } from '@/components/products/api';
 import { initials } from '@/core/texts/initials';
 import type { Picture } from '@/machines/forms/kind';

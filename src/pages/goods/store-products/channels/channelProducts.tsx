@@ -106,7 +106,7 @@ export function channelProducts(
     },
     tabs:
       channels.length > 1
-        ? { key: 'channel', options: channels.map(({ name, source }) => [name, source]), clearsTicks: true }
+        ? { key: 'channel', options: channels.map(({ name, source }) => [name, source]), hasOwnRecords: true }
         : undefined,
     categories: { key: 'category', load: () => wholeColumn({ belong_location_id: reportUser.store }), allLabel: 'all' },
     emptyText: (filter) =>
