@@ -10,9 +10,10 @@
 //
 // In a list of ids, each added or removed one is a change of its own, so there are no conflicts:
 //
-//   A                   A, B    A, C    A, C, B  the user has added B, the colleague C
-//   A       A, B        A       A, B, C A, C     the lost save has stored B, which the user has removed again since
-//   A, B    A           A, B    A, C    A, C, B  the lost save has removed B, which the user has added again since
+//   opened  unanswered  values  stored   merged
+//   A                   A, B    A, C     A, C, B   the user has added B, the colleague C
+//   A       A, B        A       A, B, C  A, C      the lost save has stored B, which the user has removed again since
+//   A, B    A           A, B    A, C     A, C, B   the lost save has removed B, which the user has added again since
 import { isAlike, isEqual } from '@/core/equal';
 import { isPlainObject, type PlainObject } from './paths';
 
@@ -102,6 +103,7 @@ function mergeField({ opened, unanswered, values, stored }: Field): Merged<unkno
   if (!isChangedByColleague) return { merged: values, isConflict: false };
   if (!isPlainList(values) || !isPlainList(stored)) return { merged: values, isConflict: true };
   const isIn = (list: unknown, id: unknown) => isPlainList(list) && list.includes(id);
+  // The lost save may have added an id, or removed one: see the last two rows of the table above.
   const isRemovedHere = (id: unknown) => !values.includes(id) && (isIn(opened, id) || isIn(unanswered, id));
   const isRemovedByColleague = (id: unknown) => !stored.includes(id) && isIn(opened, id) && isIn(unanswered, id);
   const kept = stored.filter((id) => !isRemovedHere(id));

@@ -32,9 +32,11 @@ export function openForm<V extends object>(
     setStored(latest) {
       const { opened, unanswered } = record.get();
       record.setStored(latest);
-      // What was sent is compared with the new `opened` from now on, so it gets what colleagues have changed. If name B
-      // was sent, and a colleague has stored memo X since, `unanswered` has both. With the empty memo that was sent, it
-      // would look as if the user had deleted the memo, and then written it again.
+      // What was sent is compared with the new `opened` from now on, so it gets what colleagues have changed:
+      //
+      //          opened   sent    latest   `unanswered` from now on
+      //   name   A        B       A        B
+      //   memo   empty    empty   X        X, since the user hasn't deleted the colleague's memo
       if (unanswered) set({ unanswered: merge(latest, { opened, values: unanswered }) });
     },
     noteUnanswered() {

@@ -112,9 +112,9 @@ function withCurrentFields<V extends object>(
   reloadedFields: readonly (keyof V)[] = [],
 ): FormDraft<V> {
   const reloaded = Object.fromEntries(reloadedFields.map((name) => [name, opened[name]]));
-  const empty = Object.fromEntries((draft.empty ?? []).map((name) => [name, undefined]));
-  const versions = [draft.opened, draft.values, draft.sent?.created, empty];
-  const update = (record: V): V => ({ ...empty, ...withNewFields(record, versions, opened), ...reloaded });
+  const emptyFields = Object.fromEntries((draft.empty ?? []).map((name) => [name, undefined]));
+  const versions = [draft.opened, draft.values, draft.sent?.created, emptyFields]; // a field of any of them isn't new
+  const update = (record: V): V => ({ ...emptyFields, ...withNewFields(record, versions, opened), ...reloaded });
   return {
     opened: update(draft.opened),
     values: update(draft.values),

@@ -141,13 +141,11 @@ export function createOpenDocument<D extends Doc>(
       return refusal;
     },
     changeSilently(rule) {
-      const { values, lostOperation } = get();
-      const filled = rule(values);
-      record.changeSilently((version) => {
-        if (version === values) return filled;
-        const opened = rule(version); // the other version is the document as it was opened
-        return kind.lines ? shareLines(kind.lines, opened, filled) : opened;
-      });
+      const { values, opened, lostOperation } = get();
+      const nextValues = rule(values);
+      const withSharedLines = (version: D) => (kind.lines ? shareLines(kind.lines, version, nextValues) : version);
+      const nextOpened = opened === values ? nextValues : withSharedLines(rule(opened));
+      record.changeSilently((version) => (version === values ? nextValues : nextOpened));
       // What the app fills in isn't a change by the user: the call without an answer still holds the same document.
       if (lostOperation && isEqual(lostOperation.values, values))
         set({ lostOperation: { ...lostOperation, values: get().values } });

@@ -87,8 +87,8 @@ export async function prepares<D extends Doc, L extends Line>(run: OperationRun<
   if (!preparation) return false;
   const { applyTo, stopText } = preparation;
   // What is only sent along with the id isn't an edit of the document, so it doesn't go into the draft.
-  if (operation.sends === 'id') document.changeSilently(applyTo);
-  else document.change(applyTo);
+  if (operation.sends === 'document') document.change(applyTo);
+  else document.changeSilently(applyTo);
   if (stopText) host.showComplaint({ text: stopText, seconds: 2 });
   return !stopText;
 }
@@ -101,10 +101,10 @@ export const repeatWarning = <D extends Doc>(operation: Operation<D>): string[] 
 /** Warns if nobody can tell whether an earlier call has made this new document already. */
 export async function agreesToRepeat<D extends Doc, L extends Line>(
   run: OperationRun<D, L>,
-  earlierCall: EarlierCall,
+  earlierStatus: EarlierCall,
 ): Promise<boolean> {
   const { kind, operation, host } = run;
-  if (earlierCall === 'settled' || isShownInDocument(operation)) return true;
+  if (earlierStatus === 'settled' || isShownInDocument(operation)) return true;
   const call = findEarlierCall(run); // also if there was none before: another tab may have sent the document since
   if (!call) return true;
   const lines = repeatWarning(operationOf(kind, call.operation));
@@ -121,8 +121,7 @@ export async function agreesToOperation<D extends Doc, L extends Line>({
   const question = operation.question?.(values, host.user);
   if (!question) return operation.confirm?.(values, host.user) ?? true;
   // The server copies the stored document, without what was changed here since.
-  const leavesOutChanges =
-    operation.creates && operation.sends === 'id' && !operation.sendsShownLines && !isEqual(values, opened);
+  const leavesOutChanges = operation.creates && operation.sends === 'id' && !isEqual(values, opened);
   return host.ask(leavesOutChanges ? { ...question, lines: [...question.lines, t('unsaved_stays_out')] } : question);
 }
 

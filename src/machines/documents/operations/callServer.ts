@@ -38,16 +38,18 @@ export async function callServer<D extends Doc, L extends Line>(
   return { is: 'stopped', objection, save: saveStatus(operation, call.values, answer) };
 }
 
-/** An empty success counts, too. Only a new document must be found then, since the answer should have named it. */
+/** A success without data counts, too. What the answer should have said is read from the stored document. */
 async function acceptEmptyAnswer<D extends Doc, L extends Line>(
   run: OperationRun<D, L>,
   call: OperationCall<D>,
 ): Promise<OperationReply<D>> {
   const { kind, operation } = run;
   const status = await findSentCall(run, call);
-  if (operation.creates && status.is === 'notDone') return { is: 'lost', failure: {} };
   const answer = status.is === 'done' ? status.answer : {};
-  if (operation.creates) noteAnswered(kind, answer);
+  // Of a document that was stored before, only its new time and amount are needed: the success itself isn't doubted.
+  if (!operation.creates) return { is: 'accepted', answer };
+  if (status.is === 'notDone') return { is: 'lost', failure: {} }; // the list shows that there is no new document
+  noteAnswered(kind, answer);
   return { is: 'accepted', answer };
 }
 
@@ -89,13 +91,14 @@ export const namesVersion = <D extends Doc>(doc: D, { updated_at }: OperationAns
  *     new                no id                no
  *     stored before      a new time           yes
  *     stored before      the old one or none  nobody can tell
+ *     not sent itself    anything             no
  */
 function saveStatus<D extends Doc>(
   { sends }: Operation<D>,
   doc: D,
   answer: OperationAnswer<D>,
 ): CallStatus<OperationAnswer<D>> {
-  if (sends === 'id') return { is: 'notDone' };
+  if (sends !== 'document') return { is: 'notDone' };
   if (doc.id) return namesVersion(doc, answer) ? { is: 'done', answer } : { is: 'unknown' };
   return answer.id ? { is: 'done', answer } : { is: 'notDone' };
 }

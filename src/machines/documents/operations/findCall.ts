@@ -53,10 +53,11 @@ const comparedAsCopy = <D extends Doc, L extends Line>(kind: Findable<D, L>): Fi
 /**
  * What the stored document proves, unless the operation has a rule of its own (`isDoneIn`):
  *
- *     operation   not done, if               done, if
- *     delete      it can still be read       the server doesn't have it any more
- *     save        its time is as before      it holds what was sent
- *     others      its state is as before     the operation leads to its new state, and it holds what was sent
+ *     operation         not done, if             done, if
+ *     delete            it can still be read     the server doesn't have it any more
+ *     save              its time is as before    it holds what was sent
+ *     audit and others  its state is as before   the operation leads to its new state, and it holds what was sent
+ *     void and others   its state is as before   the operation leads to its new state: only the id was sent
  *
  * If neither holds, a colleague has changed it, and nobody can tell what became of the call.
  */
@@ -81,5 +82,5 @@ async function findInDocument<D extends Doc, L extends Line>(
   if (isUnchanged) return { is: 'notDone' };
   const resultingStates = effect && leadsTo[effect];
   if (resultingStates && !resultingStates.includes(stored.state_code ?? 10)) return { is: 'unknown' };
-  return sends === 'id' || isStored(kind, sent, stored) ? { is: 'done', answer: stored } : { is: 'unknown' };
+  return sends !== 'document' || isStored(kind, sent, stored) ? { is: 'done', answer: stored } : { is: 'unknown' };
 }

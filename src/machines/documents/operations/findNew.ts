@@ -16,7 +16,7 @@ export const THIS_RUN = Date.now();
 export type Findable<D extends Doc, L extends Line> = Pick<KindBasics, 'name'> &
   Pick<KindRecord<D, L>, 'lines' | 'read'> &
   Partial<Pick<KindPages<D>, 'page' | 'form'> & KindList<D>>;
-/** It is the one that the same author made at that time, with the same content. */
+/** The lost document is the one that the same author made at that time, with the same content. */
 export async function findNew<D extends Doc, L extends Line>(
   kind: Findable<D, L>,
   lostOperation: LostOperation<D>,
@@ -50,11 +50,12 @@ const NEWEST = 20;
  * not times: the phone's clock may be wrong, and the server tells its own time with the list.
  *
  *     phone    9:00:00   the call is sent
- *              9:00:10   the list is asked for
- *              9:00:12   the list is here: the server read it when the call was 10 to 12 seconds old
+ *              9:05:00   the list is asked for
+ *              9:05:02   the list is here: the server read it when the call was 300 to 302 seconds old
  *     server   8:47:30   the list was read
- *              8:47:19   one document was created: it is 11 seconds old, so the call may have made it
- *              8:46:30   another one was created: it is 60 seconds old, and older than the call
+ *              8:42:00   a document was created: it is 330 seconds old, and older than the call
+ *              8:42:29   a second one: it is 301 seconds old, so the call may have made it
+ *              8:46:30   a third one: it is 60 seconds old, and too new: a call ends within `LONGEST_WAIT`
  */
 async function findCandidates<D extends Doc>(
   kind: Pick<KindBasics, 'name'> & KindList<D>,
@@ -73,7 +74,6 @@ async function findCandidates<D extends Doc>(
   const beginsWithNewest = lastAge >= Number(rows[0]?.age);
   const reachesBack = rows.length < NEWEST || (beginsWithNewest && lastAge > maxCallAge);
   if (!reachesBack || rows.some(({ age }) => Number.isNaN(age))) return undefined;
-  // The server creates the document within `LONGEST_WAIT` after the call was sent.
   const isOfThen = (age: number) => age <= maxCallAge && age > minCallAge - LONGEST_WAIT;
   return rows.filter(({ id, age }) => isOfThen(age) && !answeredDocuments.has(keyOf(kind, id)));
 }

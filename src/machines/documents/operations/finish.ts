@@ -19,7 +19,7 @@ export function finish<D extends Doc, L extends Line>(
 ): void {
   const { kind, document, host } = run;
   const { texts, creates, keepsDraft, closingText, applyAnswer, resultPage } = reportedAs;
-  if (!applyAnswer) document.setLostOperation(undefined); // where the page stays, an earlier save may still be lost
+  if (!applyAnswer) document.setLostOperation(undefined); // a snapshot of the stock doesn't settle an earlier save
   if (!keepsDraft) document.dropDraft();
   const type = t(kind.typeName);
   const { order_no: original = '' } = call.values;

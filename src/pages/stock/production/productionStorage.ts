@@ -228,7 +228,7 @@ export const productionStorage = {
         showsAmount: false,
       }),
       isVisible: ({ id }) => Boolean(id),
-      sendsShownLines: true,
+      sends: 'shownLines',
       keepsDraft: undefined, // its changes are in the copy
       call: copyOrder,
     },
