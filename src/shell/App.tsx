@@ -1,7 +1,7 @@
 import './texts';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { navigationRef } from '@/core/navigation';
+import { container } from '@/core/navigation';
 import { store } from '@/core/store';
 import { changeCurrPath } from '@/core/store/system';
 import { Root } from '@/kit/Root';
@@ -27,14 +27,14 @@ const onStateChange: typeof keepStack = (state) => {
   store.dispatch(changeCurrPath(state?.routes.at(-1)?.name ?? ''));
 };
 const onReady = () => {
-  keepStack(navigationRef.getRootState()); // a reload may come before any change
+  keepStack(container.getRootState()); // a reload may come before any change
   onNavigatorReady();
 };
 
 export const App = () => (
   <Root>
     <NavigationContainer
-      ref={navigationRef}
+      ref={container}
       linking={linking}
       onReady={onReady}
       onStateChange={onStateChange}

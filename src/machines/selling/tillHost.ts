@@ -3,7 +3,7 @@ import { reasonOf } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { moneyText } from '@/components/figures';
 import { processError } from '@/core/journal/report';
-import { navigationRef } from '@/core/navigation';
+import { container } from '@/core/navigation';
 import { type Amount, type Decimal, isPositive } from '@/core/numbers';
 import { Modal, Portal, readLayers, Toast, topLayerClosed } from '@/core/overlay';
 import type { Refusal } from '@/core/server/http';
@@ -68,8 +68,7 @@ function offerToStopWaiting(toast: number, stopWaiting: () => void): () => void 
 }
 /** Whether the open page is one of this bill. */
 const isOnScreen = (bill: unknown): boolean => {
-  const { checkoutInfo } =
-    (navigationRef.isReady() && (navigationRef.getCurrentRoute()?.params as Partial<BillParams>)) || {};
+  const { checkoutInfo } = (container.isReady() && (container.getCurrentRoute()?.params as Partial<BillParams>)) || {};
   return checkoutInfo !== undefined && checkoutInfo.id === (bill as Partial<BillParams['checkoutInfo']>).id;
 };
 interface BillParams {

@@ -5,7 +5,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, cleanupAsync, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { draftFileName } from '@/core/drafts';
-import { navigationRef } from '@/core/navigation';
+import { container } from '@/core/navigation';
 import { Portal, readLayers } from '@/core/overlay';
 import { type PermissionFlag, setUserPermissionList } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
@@ -45,7 +45,7 @@ export async function startApp<D extends Doc, L extends Line>(kind: DocumentKind
   };
   render(
     <Root>
-      <NavigationContainer ref={navigationRef} onUnhandledAction={() => undefined}>
+      <NavigationContainer ref={container} onUnhandledAction={() => undefined}>
         <Stack.Navigator>
           {Object.entries(screens).map(([name, draw]) => (
             <Stack.Screen key={name} name={name} component={screenOf(draw)} />
@@ -56,7 +56,7 @@ export async function startApp<D extends Doc, L extends Line>(kind: DocumentKind
   );
 }
 export const go = (route: string, parameters?: object): void =>
-  act(() => navigationRef.dispatch(StackActions.push(route, parameters)));
+  act(() => container.dispatch(StackActions.push(route, parameters)));
 
 /** The person who writes the documents. */
 export const AUTHOR = '沈佳宜';
