@@ -82,7 +82,8 @@ async function mergeDraft<V extends object>(
   const choice = await askWhichVersion(t('record_changed_while_writing'));
   if (!choice) return 'undecided';
   if (choice === 'theirs') return undefined;
-  // Without a merger, lists weren't merged here. The save may do that, so it gets the draft as it was.
+  // Without a merger, lists weren't merged here. The draft keeps its old `opened`: so the save still sees what the colleague
+  // has changed in them, and can merge it.
   if (!merger) return draft;
   return merged;
 }

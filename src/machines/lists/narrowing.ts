@@ -48,9 +48,9 @@ export interface Narrowing<F> {
   /** The user has set nothing, but the list begins with today. */
   isOfToday: boolean;
   /** The filter after "clear filter", where no rows were found; absent: no other filter finds more. */
-  widerFilter?: F;
+  clearedFilter?: F;
   /** The filter after "clear" in the filter panel. */
-  panelCleared: F;
+  clearedPanelFilter: F;
 }
 interface ShownFilter<F> {
   filter: F;
@@ -63,7 +63,7 @@ const isSameFilter = <F extends ListFilter>(filter: F, other: F): boolean => wri
 /**
  * The panel of a list has days, which begin with today, and a state:
  *
- * | days      | state | `isNarrowed` | `isOfToday` | `widerFilter`                                 |
+ * | days      | state | `isNarrowed` | `isOfToday` | `clearedFilter`                               |
  * | --------- | ----- | ------------ | ----------- | --------------------------------------------- |
  * | today     | -     | yes          | yes         | all days; absent if the user may not see them |
  * | all       | -     | no           | no          | absent                                        |
@@ -88,7 +88,7 @@ export function narrowingOf<F extends ListFilter>(
   const firstDay = period?.singleDay?.(filter) ?? period?.from;
   const isOtherPeriod = firstDay !== undefined && filter[firstDay] !== initialFilter[firstDay];
   const today = formatDate(new Date());
-  const findWiderFilter = () => {
+  const findClearedFilter = () => {
     if (!isCleared) return cleared; // the last two rows of the table
     // Only today is set (the first row), or nothing (the second).
     return filterCount > 0 && mayChooseAnyDay ? clearedForAllDays : undefined;
@@ -101,7 +101,7 @@ export function narrowingOf<F extends ListFilter>(
       panel.some(
         (group) => group.kind === 'days' && [group.from, group.to].every((key) => appliedFilter[key] === today),
       ),
-    widerFilter: findWiderFilter(),
-    panelCleared: clearFilter(list, filter, KEPT.byPanelButton),
+    clearedFilter: findClearedFilter(),
+    clearedPanelFilter: clearFilter(list, filter, KEPT.byPanelButton),
   };
 }

@@ -80,7 +80,8 @@ export function pagedReducer<T>(state: PagedState<T>, event: PagedEvent<T>): Pag
       return {
         ...state,
         rows: isFurtherPage ? [...rows, ...event.rows] : event.rows,
-        // Rows that are read again come several pages at a time. Some services then send fewer than they were asked for.
+        // Rows that are read again come several pages at a time. Some services then send fewer than they were asked for:
+        // after any whole number of pages more may follow.
         phase: event.rows.length > 0 && event.rows.length % event.pageSize === 0 ? 'idle' : 'end',
         addition: event.addition,
         why: undefined,

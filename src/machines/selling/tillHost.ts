@@ -26,8 +26,8 @@ export interface TillHost<B> {
    */
   confirmPayAgain(amount: Amount, options: { wasChecked: boolean }): Promise<boolean>;
   /**
-   * True: go on without that payment. For example, the customer has paid 20 in cash, and the call got lost. The
-   * next bill over 30 doesn't record the 20: only another one over 20 does.
+   * True: go on without that payment. If the customer has paid 20 in cash, and only the call got lost, these stay
+   * unrecorded: a next bill of 30 doesn't record them, while another payment of 20 would.
    */
   confirmGiveUp(amount: Amount): Promise<boolean>;
   /** The only place that reports success. */

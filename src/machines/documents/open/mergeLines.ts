@@ -131,8 +131,8 @@ function mergeLine<L extends Line>(
     return isKept ? { ...recomputed, detail_money: line.detail_money } : recomputed;
   };
   const changedByBoth = changedByUser.filter((part) => changedByColleague.includes(part));
-  // Once the user's changes are put into the colleague's line, and once the other way round: what both have changed is
-  // that of whose changes were put in.
+  // `mine`: the colleague's line with the user's changes on top. `theirs`: the other way round. Where both have changed the
+  // same, whoever is on top wins.
   return {
     mine: withAmount(withChanges(stored, { opened: opened ?? stored, values, unanswered }, changedByUser, parts)),
     theirs: withAmount(withChanges(values, { opened: opened ?? values, values: stored }, changedByColleague, parts)),

@@ -39,8 +39,8 @@ export async function settleEarlierCall<D extends Doc, L extends Line>(run: Oper
   if (!call) return 'none';
   const status = await findCall(run, call, document.get().values);
   const { values, lostOperation } = document.get();
-  // More may have been typed meanwhile. And if another tab has stored the document, too, the lost operation is about that.
-  const isUnchanged = lostOperation?.sentAt === call.sentAt && isEqual(lostOperation.values, values);
+  const isSameCall = lostOperation?.sentAt === call.sentAt; // not if another tab has stored the document meanwhile
+  const isUnchanged = isSameCall && isEqual(lostOperation.values, values); // not if more was typed meanwhile
   const isChanged = operation.sends === 'document' && !isUnchanged;
   const retry = judgeRetry({ status, isChanged, addsRecord: !isShownInDocument(operation) });
   switch (retry.is) {

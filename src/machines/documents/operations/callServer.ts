@@ -49,6 +49,7 @@ async function acceptEmptyAnswer<D extends Doc, L extends Line>(
   // Of a document that was stored before, only its new time and amount are needed: the success itself isn't doubted.
   if (!operation.creates) return { is: 'accepted', answer };
   if (status.is === 'notDone') return { is: 'lost', failure: {} }; // the list shows that there is no new document
+  // "done", or "unknown", where the list can't say more: then the success counts.
   noteAnswered(kind, answer);
   return { is: 'accepted', answer };
 }

@@ -71,6 +71,7 @@ async function findCandidates<D extends Doc>(
   const readAt = Number(parseDate(response.success().date_time));
   const rows = rowsIn(response).map(({ id, created_at }) => ({ id, age: readAt - Number(parseDate(created_at)) }));
   const lastAge = rows.at(-1)?.age ?? 0;
+  // Only the newest documents were read. Unless they go back to before the call, its document may be on the next page.
   const beginsWithNewest = lastAge >= Number(rows[0]?.age);
   const reachesBack = rows.length < NEWEST || (beginsWithNewest && lastAge > maxCallAge);
   if (!reachesBack || rows.some(({ age }) => Number.isNaN(age))) return undefined;

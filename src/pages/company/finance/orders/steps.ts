@@ -164,7 +164,8 @@ export async function payByCard(
         drafts.write(file, { mark: idempotencyKey, at: Date.now() });
         await drafts.flush();
         const answer = emptyIsLost(await send({ id, change_order_no: idempotencyKey.slice(0, 10), ...card }));
-        // For the number of an earlier press, the service repeats its old answer: that payment may be over.
+        // To the number of an earlier press the service repeats its old answer. If that payment is over, nothing was paid
+        // now, and the next press needs a new number.
         const isRepeated = idempotencyKey === lostPayment?.mark;
         isNumberUsedUp = isRepeated && answer.isSuccess() && isOver(answer.success().data ?? {});
         return isNumberUsedUp ? fail<PayOrder>({ errors: t('step_not_done') }) : answer;

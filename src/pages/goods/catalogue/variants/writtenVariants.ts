@@ -2,8 +2,8 @@ import { toviLog } from '@/core/journal/report';
 import { type Changes, changesIn, type Merger } from '@/machines/forms/merge';
 import { newProduct } from '../editableProduct';
 import { productMerger } from '../productMerger';
+import { variantKeyOf } from '../variantListMerger';
 import { addVariant, isNotDeleted, type VariantsForm } from '../variants';
-import { variantKeyOf } from '../variantsMerger';
 import type { EditableVariant } from './variantRows';
 
 export interface WrittenVariants extends VariantsForm {

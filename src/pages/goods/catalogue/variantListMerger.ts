@@ -87,7 +87,7 @@ function sortLikeStored(variants: Variant[], stored: Variants, { opened, values 
 }
 
 /** All versions must have the values of their variants in the same order of options. */
-export const variantsMerger = {
+export const variantListMerger = {
   merge(stored, changes) {
     const { opened, unanswered = [] } = changes;
     const variants = matchVariants(stored, changes).flatMap((match): Variant[] => {
