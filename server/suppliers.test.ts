@@ -5,7 +5,7 @@ import {
   deleteSupplierIssuance,
   getSupplierDetail,
   saveSupplier,
-  newSupplier,
+  supplierInit,
   supplierIssuance,
   updateSupplier,
 } from '../src/pages/goods/suppliers/api';
@@ -18,7 +18,7 @@ const names = async (current_location_id: string) =>
   (await dataOf(getSuppliers({ offset: 0, limit: 100, current_location_id }))).map(({ name }) => name);
 test('a supplier of the headquarters goes to stores and comes back; a store deletes it for itself only', async () => {
   await signIn('13800000001');
-  await dataOf(saveSupplier({ ...newSupplier(), name: '新来', code: 'xl9', create_location_id: 'h1' }));
+  await dataOf(saveSupplier({ ...supplierInit(), name: '新来', code: 'xl9', create_location_id: 'h1' }));
   const [{ id } = { id: '' }] = await dataOf(
     getSuppliers({ offset: 0, limit: 1, current_location_id: 'h1', sort_order: 'CREATED_DESC' }),
   );

@@ -11,7 +11,7 @@ import {
 import { addBrand, deleteBrand } from '../../src/pages/goods/brands/api';
 import { updateProduct } from '../../src/pages/goods/catalogue/api';
 import { batchCancleDistribute, batchOffShelf } from '../../src/pages/goods/store-products/api';
-import { saveSupplier, newSupplier } from '../../src/pages/goods/suppliers/api';
+import { saveSupplier, supplierInit } from '../../src/pages/goods/suppliers/api';
 import { saveSettings } from '../../src/pages/goods/supply-settings/api';
 import { cancelOrder } from '../../src/pages/selling/orders/api';
 import { type Requisition, requisitionCalls } from '../../src/pages/stock/requisitions/api';
@@ -29,7 +29,7 @@ const requisition = {
   out_location_id: 'd1',
   request_order_detail_list: [{ product_variant_id: 'v2', base_unit_qty: '1' }],
 } as Requisition;
-const supplier = () => saveSupplier({ ...newSupplier(), name: '新来', code: 'xl9', create_location_id: 's1' });
+const supplier = () => saveSupplier({ ...supplierInit(), name: '新来', code: 'xl9', create_location_id: 's1' });
 test.each<{ name: string; phone: string; call: () => Promise<ApiResult<unknown>>; why: string }>([
   {
     name: "a manager changes the chain's products",

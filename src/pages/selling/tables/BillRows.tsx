@@ -22,7 +22,7 @@ interface RowProps {
 }
 /** A dish of the bill. */
 function ProductLog({ detail, onOperate }: RowProps) {
-  const { product_title = '', text, memo, remainingQty: remaining, isReturned, order_detail_total_qty: count } = detail;
+  const { product_title = '', text, memo, remainingQty: remaining, purged, order_detail_total_qty: count } = detail;
   const operate = isPositive(remaining) ? onOperate : undefined;
   const chooseOperation = async () => {
     const options = operationsFor(detail).map((value) => ({ label: t(lineOperations[value].label), value }));
@@ -44,7 +44,7 @@ function ProductLog({ detail, onOperate }: RowProps) {
           color={isPositive(remaining) ? 'dark' : 'light_gray'}
           fontWeight="500"
           numberOfLines={2}
-          style={!isPositive(remaining) && !isReturned && styles.struck}
+          style={!isPositive(remaining) && !purged && styles.struck}
         >
           {product_title}
         </Text>
@@ -77,7 +77,7 @@ function ProductLog({ detail, onOperate }: RowProps) {
         </View>
       </View>
       <View style={styles.side}>
-        {!isReturned && (
+        {!purged && (
           <Money size="sm" fontWeight="500">
             {moneyText(detail.order_detail_payable_money)}
           </Money>
@@ -94,7 +94,7 @@ function ProductLog({ detail, onOperate }: RowProps) {
 
 export const Lines = ({ lines, onOperate }: { lines: readonly TableBillLine[] } & Pick<RowProps, 'onOperate'>) =>
   lines.map((line, index) => (
-    <View key={`${line.order_detail_num} ${line.isReturned}`} style={index > 0 && styles.divided}>
+    <View key={`${line.order_detail_num} ${line.purged}`} style={index > 0 && styles.divided}>
       <ProductLog detail={line} onOperate={onOperate} />
     </View>
   ));

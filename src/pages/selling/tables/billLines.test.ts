@@ -40,7 +40,7 @@ test('what came back has a row below its dish, and both name the items of a sing
   const [round] = roundsOf(order([kit]), [], staffs);
   expect(round?.detail_list).toMatchObject([
     { order_detail_total_qty: '5', remainingQty: '3', text: '薯条x2' },
-    { order_detail_total_qty: '-2', remainingQty: '0', text: '薯条x2', isReturned: true },
+    { order_detail_total_qty: '-2', remainingQty: '0', text: '薯条x2', purged: true },
   ]);
   const none = { ...kit, order_detail_total_qty: 0, order_detail_kit_list: [{ kit_detail_product_title: '薯条' }] };
   expect(roundsOf(order([none]), [], staffs)[0]?.detail_list[0]).toMatchObject({ remainingQty: '0', text: '薯条' });
