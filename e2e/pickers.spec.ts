@@ -86,12 +86,18 @@ test('every picker opens by its route, searches, and hands back what is chosen',
         .filter({ hasText: search || /./ })
         .filter({ hasNotText: '全选' })
         .first();
-      if (route in singleChoices) await choice.click();
+      const chosen = page.getByRole('status').first();
+      // A press may miss its row, as rows move up when the search is carried out.
+      if (route in singleChoices)
+        await expect(async () => {
+          if (await choice.isVisible()) await choice.click({ timeout: 1000 });
+          await expect(chosen).toBeVisible({ timeout: 1000 });
+        }).toPass();
       else {
-        await expect(() => choice.check()).toPass(); // rows move up while somebody presses
+        await expect(() => choice.check()).toPass();
         await page.getByRole('button', { name: /^确定/ }).click();
       }
-      await expect(page.getByRole('status').first()).toContainText(search || '{');
+      await expect(chosen).toContainText(search || '{');
     });
   await storePicker.click();
   await page.goBack();
