@@ -29,6 +29,7 @@ const RECORD_FUNCTIONS = [
   'unit',
   'placeholder',
   'isVisible',
+  'required',
   'isReadOnly',
   'readOnlyReason',
   'showDetails',
@@ -54,17 +55,10 @@ export function rowIn<V extends object, E extends object>({ get, put }: PartAcce
     };
     return [[name, lifted]];
   });
-  const { required } = row;
   return {
     ...row,
     ...(Object.fromEntries(partFunctions) as object),
     field: undefined,
-    ...(typeof required === 'function' && {
-      required: (user: User, values: V) => {
-        const part = get(values);
-        return part !== undefined && required(user, part);
-      },
-    }),
     getValue: (values: V) => {
       const part = get(values);
       return part && rowValue(row, part);

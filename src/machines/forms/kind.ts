@@ -104,7 +104,7 @@ interface RowBase<V> extends Conditional<V> {
   placeholder?: OptionalWording<V>;
   unit?: OptionalWording<V>;
   Suffix?: ComponentType<{ form: EditedRecord<V> }>; // a control behind the field
-  required?: true | ((user: User, values: V) => boolean);
+  required?: true | ((values: V, user: User) => boolean);
   requiredText?: TextKey; // the error of the empty field; absent: the usual one
   validate?(values: V): string | undefined; // the error of a filled field
   isReadOnly?(values: V, user: User): boolean;

@@ -81,7 +81,7 @@ const isEmpty = (value: unknown) =>
 export const isFixed = <V>(row: RowKind<V>, values: V, user: User): boolean =>
   row.kind === 'readOnly' || Boolean(row.isMasked?.(user)) || Boolean(row.isReadOnly?.(values, user));
 export const isRequired = <V>({ required }: RowKind<V>, values: V, user: User): boolean =>
-  typeof required === 'function' ? required(user, values) : required === true;
+  typeof required === 'function' ? required(values, user) : required === true;
 /** A picture that is only on the phone. */
 export function hasUnsentPicture<V extends object>(row: RowKind<V>, values: V): boolean {
   const picture = row.kind === 'picture' ? row.getValue(values) : undefined;

@@ -180,7 +180,7 @@ export const salesmanRow = <D extends Doc>(
   label: 'salesman',
   kind: 'choose',
   placeholder: 'please_select_salesman',
-  required: (user) => Boolean(user.settings[setting]),
+  required: (_, user) => Boolean(user.settings[setting]),
   getValue: (doc) => (doc.salesman_gone ? undefined : doc.salesman_staff_name),
   choose: chooseAndApply(
     (doc) =>

@@ -78,7 +78,7 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
         {
           label: 'label_size',
           isVisible: printsLabels,
-          required: (_, printer) => asksLabelSize(printer),
+          required: asksLabelSize,
           kind: 'options',
           inSheet: true,
           options: SIZES.map((size) => [untranslated(`${size}mm`), size]),

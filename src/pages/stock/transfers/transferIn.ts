@@ -148,7 +148,7 @@ const transfersOut: RowKind<TransferIn> = {
   label: 'associated_transfer_out_order',
   kind: 'choose',
   appLog: '调入单：关联调出单',
-  required: fromTransfers,
+  required: (_order, user) => fromTransfers(user),
   isVisible: (order, user) => fromTransfers(user) || isLinked(order),
   getValue: (order) => joinNames((order.transfer_out_in_list ?? []).map((one) => one.transfer_out_order_no)),
   choose: chooseAndApply(

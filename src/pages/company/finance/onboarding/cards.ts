@@ -93,7 +93,7 @@ const endRows = (field: MaterialField, end: CertificateEnd): PapersRow[] => [
     ...commonOf(field),
     kind: 'date',
     appLog: logOf('日期', end),
-    required: (_, papers) => !isForEver(settingsOf(papers), end),
+    required: (papers) => !isForEver(settingsOf(papers), end),
     requiredText: 'choose_end_or_for_ever',
     placeholder: (papers) => t(isForEver(settingsOf(papers), end) ? 'valid_for_ever' : 'please_select'),
     getValue: (papers) => (isForEver(settingsOf(papers), end) ? '' : settingsOf(papers)[end]),

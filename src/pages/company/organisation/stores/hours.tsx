@@ -140,7 +140,7 @@ const periodRow = (at: number): RowKind<WrittenGroup> => ({
   kind: 'choose',
   placeholder: 'not_entered',
   requiredText: 'time_solt_not_null',
-  required: (_, { time_range_list: periods }) => at === 0 && !periods.some(isTimed),
+  required: ({ time_range_list: periods }) => at === 0 && !periods.some(isTimed),
   getValue({ time_range_list: periods }) {
     const period = periods[at];
     return period && isTimed(period) ? timesOf(period).join('-') : undefined;

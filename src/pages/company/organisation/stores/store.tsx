@@ -141,7 +141,7 @@ const storeForm: FormKind<StoreInfo, Params> = {
           label: 'business_hours',
           kind: 'choose',
           isVisible: (values) => !hasHours(values),
-          required: (_, values) => lacksHours(values),
+          required: lacksHours,
           requiredText: 'business_time_no_empty',
           getValue: () => undefined,
           choose: editHours,

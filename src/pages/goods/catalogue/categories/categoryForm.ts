@@ -101,7 +101,7 @@ export const categoryForm: FormKind<WrittenCategory, CategoryFormParams> = {
           label: 'parent_category',
           kind: 'choose',
           isVisible: ({ id, needsParent }) => id !== undefined || needsParent === true,
-          required: (_, { needsParent }) => needsParent === true,
+          required: ({ needsParent }) => needsParent === true,
           isReadOnly: hasChildren,
           readOnlyReason: (category) => (hasChildren(category) ? t('category_has_children') : undefined),
           getValue: parentOf,

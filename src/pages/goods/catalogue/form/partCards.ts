@@ -100,7 +100,7 @@ export const variantCard: CardKind<WrittenProduct> = {
           });
           return error && product.product_variant_list[error.at] === variantsOf(product)[at] ? error.text : undefined;
         },
-        required: (_, product) => !variantsOf(product)[at]?.price,
+        required: (product) => !variantsOf(product)[at]?.price,
       }),
     },
   ],

@@ -179,7 +179,7 @@ const propertyRows = (platform: 'el' | 'eb', channel: string): Repeated<WrittenP
       kind: 'choose',
       placeholder: 'select_commodity_category_property',
       isVisible: (product) => isSoldOn(product, channel),
-      required(_, product) {
+      required(product) {
         const choice = choices(product)[n];
         const requirement = product.context.requirements[platform]?.find((one) =>
           isSame(one.property_id, choice?.property_id),

@@ -241,7 +241,7 @@ const attributes: FormKind<WrittenGroupBuy, Params> = {
           label: 'purchase_restriction_rule',
           kind: 'choose',
           isVisible: ({ limit_buy_rule: rule }) => rule?.enable_limit === true,
-          required: (_, { limit_buy_rule: rule }) => Boolean(rule?.rule_list?.length),
+          required: ({ limit_buy_rule: rule }) => Boolean(rule?.rule_list?.length),
           placeholder: 'purchase_restriction_rule_required',
           getValue: ({ limit_buy_rule: rule }) => joinNames((rule?.rule_list ?? []).map(limitText).filter(Boolean)),
           async choose({ limit_buy_rule: data = {} }) {
