@@ -138,14 +138,14 @@ export async function mergesLatest<D extends Doc, L extends Line>(run: Operation
   const response = await kind.read(id).finally(host.showLoading(t(operation.texts.loading)));
   if (isUndecided(response)) {
     const { sessionEnded, errors } = response.fail();
-    if (!sessionEnded) host.showRefusal(errors);
+    if (!sessionEnded) host.showMessage(errors);
     return false;
   }
   if (response.isFail()) return true; // the call itself will say why
   const latest = response.success().data;
   if ((latest.updated_at ?? updated_at) === updated_at) return true;
   if ((latest.state_code ?? state_code) !== state_code) {
-    host.showRefusal([t('document_moved_on'), t('open_for_latest')].join('\n'));
+    host.showMessage([t('document_moved_on'), t('open_for_latest')].join('\n'));
     return false;
   }
   const current = document.get(); // more may have been typed meanwhile
@@ -155,6 +155,6 @@ export async function mergesLatest<D extends Doc, L extends Line>(run: Operation
   document.setStored(stored);
   document.change(() => mine);
   if (operation.checks !== 'audit' || isStored(kind, current.values, mine)) return true;
-  host.showRefusal(t('colleague_joined')); // nobody approves what he hasn't seen
+  host.showMessage(t('colleague_joined')); // nobody approves what he hasn't seen
   return false;
 }

@@ -127,7 +127,7 @@ export function finishFound<D extends Doc, L extends Line>(
     const lostOperation = operationOf(kind, call.operation);
     finish(run, call, answer, effectOf(lostOperation) === 'audit' ? lostOperation : operation);
   } else if (effectOf(operation) === 'audit') {
-    host.showRefusal([reason, t('saved_only', { step: t(operation.label) })]);
+    host.showMessage([reason, t('saved_only', { step: t(operation.label) })]);
   } else {
     finish(run, call, answer);
   }

@@ -50,7 +50,7 @@ export interface OperationHost<D extends Doc> {
   now(): Date;
   ask(question: Question): Promise<boolean>;
   showComplaint(complaint: Complaint): void;
-  showRefusal(errors: unknown): void;
+  showMessage(texts: unknown): void; // why the server refused, or a text of the app: it stays until it has been read
   showObjection(objection: OperationObjection<D>): Promise<boolean>; // true: the user takes its way out
   showLoading(text: string): () => void; // until the result is called
   reportCrash(title: string, error: unknown): void;
