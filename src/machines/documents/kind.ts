@@ -244,7 +244,8 @@ export interface KindPages<D extends Doc> {
      * no answer the last time.
      */
     refresh?(doc: D, user: User, variantIds?: readonly string[]): Promise<Refreshed<D>>;
-    checks: DocumentCheck<D>[]; // in order, up to the first complaint. `headerFilled` checks what `rows` require
+    /** In order, up to the first complaint. Of the rows, only those are checked that `headerFilled` gets. */
+    checks: DocumentCheck<D>[];
     menuEntries?: DocumentMenuEntry<D>[];
     leave?: LeaveRule;
   };
