@@ -63,6 +63,7 @@ export const verifyQtyTransferOut = (
       isNone(line.gift_use_unit_qty ?? 0) &&
       t('verify_num_receive_order_all_zero', { productName: nameOf(line) }),
   );
+/** The same for goods that come in. @public */
 export const verifyQtyTransferIn = (lines: readonly Checked[], action?: 'audit' | ''): Complaint | undefined =>
   verifyQtyTransferOut(lines, action);
 export { verifyQtyTransferIn as verifyQtyReceiveOrder };

@@ -41,7 +41,16 @@ export const onLines =
     }
     return undefined;
   };
-/** Units, quantities and limits, as most kinds check them. */
+/** For `linesRight`: a line that counts nothing may be audited, too. */
+export const zeroAllowed = (lines: readonly Line[]): Complaint | undefined => verifyQtyReceiveOrder(lines);
+/**
+ * Units, quantities and limits, as most kinds check them. `quantities` says how far a document gets with a line that
+ * counts nothing, and brings no gift:
+ *
+ *     absent         it can be saved, but not audited
+ *     `zeroAllowed`  it can also be audited
+ *     `verifyQty`    it can't even be saved
+ */
 export const linesRight = <D extends Doc, L extends Line>(
   rules: LineRules<D, L>,
   quantities: LineCheck<L> = verifyQtyReceiveOrder,

@@ -5,7 +5,6 @@ import { locationAndZoneId } from '@/core/rights/scope';
 import { currentUser, hidesCosts, type User } from '@/core/rights/user';
 import { joinNames } from '@/core/texts';
 import type { DocumentKind, LineList, DocumentFilter } from '@/machines/documents/kind';
-import { verifyQtyReceiveOrder } from '@/machines/documents/lines/checks';
 import { productTaxRateCalculate } from '@/machines/documents/lines/engine';
 import { multiplyLine, noQuantityNorGift, totals } from '@/machines/documents/lines/lines';
 import { deletedGoods, otherMainSupplier } from '@/machines/documents/operations/answers';
@@ -44,6 +43,7 @@ import {
   withStock,
   withTax,
   writeOperations,
+  zeroAllowed,
 } from '@/machines/documents/shared';
 import { chooseStores, chooseSuppliers } from '@/machines/pickers/choose';
 import { getReturnOrderDetail, getReturnOrders, type ReturnOrderLine, type ReturnOrder, returnOrderCalls } from './api';
@@ -189,7 +189,7 @@ export const returnOrder = {
       refreshLines(lines, { isOutdated: ({ id, receive_return_list: from }) => Boolean(id || from?.length) }),
       refreshSalesman('location_id'),
     ),
-    checks: [...checks, linesRight(lines, (all) => verifyQtyReceiveOrder(all))],
+    checks: [...checks, linesRight(lines, zeroAllowed)],
   },
   operations: {
     ...write,

@@ -7,7 +7,6 @@ import type { User } from '@/core/rights/user';
 import { joinNames, t } from '@/core/texts';
 import type { DocumentFilter, DocumentKind, LineList } from '@/machines/documents/kind';
 import { isPriced } from '@/machines/documents/lines/chainPrices';
-import { verifyQtyTransferIn } from '@/machines/documents/lines/checks';
 import { multiplyLine, noQuantityNorGift, totals } from '@/machines/documents/lines/lines';
 import { deletedGoods } from '@/machines/documents/operations/answers';
 import {
@@ -307,7 +306,7 @@ export const transferIn = {
       refreshSalesman('in_location_id'),
       refreshKits(lines),
     ),
-    checks: [headerFilled([sender, warehouse, ...rest]), hasLines(lines), linesRight(lines, verifyQtyTransferIn)],
+    checks: [headerFilled([sender, warehouse, ...rest]), hasLines(lines), linesRight(lines)],
   },
   operations: {
     ...writeOperations(

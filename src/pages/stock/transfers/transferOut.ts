@@ -8,7 +8,6 @@ import { currentUser } from '@/core/rights/user';
 import { type ApiResult, isAnswered, success } from '@/core/server/http';
 import { joinNames, t } from '@/core/texts';
 import type { DocumentFilter, DocumentKind, LineList } from '@/machines/documents/kind';
-import { verifyQtyTransferOut } from '@/machines/documents/lines/checks';
 import { noQuantityNorGift, totals } from '@/machines/documents/lines/lines';
 import { deletedGoods } from '@/machines/documents/operations/answers';
 import { chainAlertError } from '@/machines/documents/operations/host';
@@ -386,7 +385,7 @@ export const transferOut = {
       refreshUnits(lines),
       refreshKits(lines),
     ),
-    checks: [headerFilled([receiver, warehouse, ...rest]), hasLines(lines), linesRight(lines, verifyQtyTransferOut)],
+    checks: [headerFilled([receiver, warehouse, ...rest]), hasLines(lines), linesRight(lines)],
   },
   operations: {
     save,
