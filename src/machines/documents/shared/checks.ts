@@ -54,4 +54,4 @@ export const zeroAllowed = (lines: readonly Line[]): Complaint | undefined => ve
 export const linesRight = <D extends Doc, L extends Line>(
   rules: LineRules<D, L>,
   quantities: LineCheck<L> = verifyQtyReceiveOrder,
-): DocumentCheck<D> => onLines(rules, verifyProductUnit, quantities, (lines) => verifyDataValidity(lines));
+): DocumentCheck<D> => onLines(rules, verifyProductUnit, quantities, verifyDataValidity);
