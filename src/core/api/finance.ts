@@ -1,4 +1,4 @@
-import { api, type ApiResult, fail, rowsIn, success } from '../server/http';
+import { api, type ApiResult, mapRows } from '../server/http';
 import { serverFinancePath } from '../server/paths';
 
 /** An account of money within the merchant. */
@@ -20,5 +20,5 @@ export const getFinanceSubjects = api.get<Query & { offset: number; limit: numbe
 /** The oldest account that fits; an empty record when there is none. */
 export async function getEarliestFinance(query: Query = {}): Promise<ApiResult<Partial<FinanceSubject>>> {
   const response = await getFinanceSubjects({ limit: 20, offset: 0, sort_order: 'CREATED_AT_ASC', ...query });
-  return response.isSuccess() ? success({ data: rowsIn(response)[0] ?? {} }) : fail(response.fail());
+  return mapRows(response, ([account = {}]) => account);
 }

@@ -2,7 +2,7 @@
 import { getOrderJumpType } from '../api/orders';
 import { Toast } from '../overlay';
 import { hasOpteratePermission, ICode, ICodeKey } from '../rights/permission';
-import { isUndecided, type Refusal } from '../server/http';
+import { dataIn, isUndecided, type Refusal } from '../server/http';
 import { t } from '../texts';
 
 export type OrderType =
@@ -57,8 +57,8 @@ export async function commonOrderJump(
   onUndecided?: (refusal: Refusal) => void,
 ): Promise<OrderType | undefined> {
   const response = id ? await getOrderJumpType({ id }) : undefined;
-  if (response && isUndecided(response)) onUndecided?.(response.fail());
-  const kind = orderTypeOf(response?.isSuccess() ? response.success().data?.order_list_type : undefined);
+  if (isUndecided(response)) onUndecided?.(response.fail());
+  const kind = orderTypeOf(dataIn(response)?.order_list_type);
   if (!kind || hasOpteratePermission(getOrderPermission(kind), ICode.QUERY)) return kind;
   Toast.fail(t('账号无该订单查看权限'));
   return undefined;
