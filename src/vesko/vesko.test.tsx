@@ -151,7 +151,7 @@ test('a list reads page after page, a failed one again, and stops after the last
   const pages: number[] = [];
   const fetch = ({ page }: { page: number }) => {
     pages.push(page);
-    if (pages.length === 2) return Promise.resolve(fail<number[]>());
+    if (pages.length === 2) return Promise.resolve(fail());
     return Promise.resolve(success({ data: page === 3 ? [] : [page * 10, page * 10 + 1] }));
   };
   const list = createRef<PagedListRef<number>>();
