@@ -68,7 +68,7 @@ test.each([
       crashTitle: '活动异常',
       call(_values, { form }) {
         const attempt = tries.shift();
-        const reading = attempt === 'unread' ? fail<Activity>({ errors: '网络不可用' }) : success({ data: stored });
+        const reading = attempt === 'unread' ? fail({ errors: '网络不可用' }) : success({ data: stored });
         return saveMerged(kind, form, Promise.resolve(reading), async (merged) => {
           if (attempt !== 'not sent') stored = merged;
           return attempt === 'saved' ? success({ data: {} }) : fail({ lost: true });
@@ -146,7 +146,7 @@ test('a picture that was saved without an answer and then replaced goes, also if
           const attempt = tries.shift();
           const send = async (merged: Shop) => {
             if (attempt !== 'not sent') stored = merged;
-            return attempt === 'saved' ? success({ data: {} }) : fail<object>({ lost: true });
+            return attempt === 'saved' ? success({ data: {} }) : fail({ lost: true });
           };
           return saveMerged(shop, form, Promise.resolve(success({ data: stored })), send, merger);
         },

@@ -1,5 +1,5 @@
 import { type ColumnNode, LoadedColumn } from '@/components/blocks/CategoryColumn';
-import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, mapRows } from '@/core/server/http';
 import { serverName } from '@/core/texts/serverNames';
 import { getChainGoodsCategoryList, type GoodsCategory } from './chainProducts';
 
@@ -36,10 +36,7 @@ export const ChainGoodsLeftTree = ({
   load?: () => Promise<ApiResult<GoodsCategory[]>>;
 }) => (
   <LoadedColumn<CategoryBranch>
-    load={async () => {
-      const response = await load();
-      return response.isSuccess() ? success({ data: categoryTree(rowsIn(response)) }) : fail(response.fail());
-    }}
+    load={async () => mapRows(await load(), categoryTree)}
     onChoose={({ ids }) => onNodeSelect(ids)}
     count={({ ids }) => ids.reduce((sum, id) => sum + (selectedTypeDict[id] ?? 0), 0)}
   />

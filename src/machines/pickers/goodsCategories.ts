@@ -1,4 +1,4 @@
-import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, mapRows } from '@/core/server/http';
 import { type CategoryBranch, categoryTree } from './ChainGoodsLeftTree';
 import { getChainGoodsCategoryList, type GoodsCategory } from './chainProducts';
 import type { PickerSource } from './choicePage';
@@ -8,10 +8,7 @@ export type ChosenCategory = Pick<GoodsCategory, 'item_type_id' | 'item_type_nam
 export const loadCategories = async (
   treeOf = categoryTree,
   query?: { filter_non_item_type_is: true },
-): Promise<ApiResult<CategoryBranch[]>> => {
-  const response = await getChainGoodsCategoryList(query);
-  return response.isSuccess() ? success({ data: treeOf(rowsIn(response)) }) : (response as ApiResult<never>);
-};
+): Promise<ApiResult<CategoryBranch[]>> => mapRows(await getChainGoodsCategoryList(query), treeOf);
 /** Goods categories as a tree. Each stands for itself: those below it are chosen on their own. */
 export const goodsCategories = {
   title: 'select_category',

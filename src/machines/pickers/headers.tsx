@@ -1,6 +1,6 @@
 // What the headers and filters of stock documents ask for: staff, reasons, warehouses, suppliers.
 import type { Choice } from '@/components/kind';
-import { allRows, type ApiResult, type Query, rowsIn, success } from '@/core/server/http';
+import { allRows, type ApiResult, mapRows, type Query, rowsIn, success } from '@/core/server/http';
 import { joinNames, t } from '@/core/texts';
 import { limitNumber } from '@/core/texts/textWidth';
 import { fitsCall } from './addressRoom';
@@ -127,10 +127,8 @@ const noWarehouse: Warehouse = { storehouse_num: 0, storehouse_name: '无' };
 /** `filterEmpty`: a document may also have no warehouse. */
 const OneOrNone = pickOne({
   ...warehouses,
-  load: async (query): Promise<ApiResult<Warehouse[]>> => {
-    const response = await warehouses.load(query);
-    return response.isSuccess() ? success({ data: [noWarehouse, ...rowsIn(response)] }) : response;
-  },
+  load: async (query): Promise<ApiResult<Warehouse[]>> =>
+    mapRows(await warehouses.load(query), (rows) => [noWarehouse, ...rows]),
   text: (warehouse) => (warehouse === noWarehouse ? t('no_warehouse') : warehouse.storehouse_name),
 });
 export const ChooseWarehouse = ({
@@ -169,7 +167,7 @@ const Storehouses = pickSeveral<Warehouse, Choice, InStore>({
   ...warehouses,
   async load(query) {
     const response = await allRows((page) => warehouses.load({ ...query, ...page })); // a part would miss some names
-    return response.isSuccess() ? success({ data: byNumber(rowsIn(response)) }) : response;
+    return mapRows(response, byNumber);
   },
   toChoice: ({ storehouse_num, storehouse_name: name }) => ({
     id: String(storehouse_num),

@@ -110,8 +110,7 @@ export async function readSaleConfig(): Promise<ApiResult<SaleConfig>> {
 export async function downloadConfigOrderForCustomer(): Promise<boolean> {
   try {
     const response = await whileLoading(readSaleConfig(), t('downloading_sale_param'));
-    const { sessionEnded } = response.fail();
-    if (response.isFail() && !sessionEnded) Toast.warning(reasonOf(response.fail()), 2);
+    if (response.isFail() && !response.fail().sessionEnded) Toast.warning(reasonOf(response.fail()), 2);
     return response.isSuccess();
   } catch (error) {
     processError(error, '代客下单参数预下载失败');
@@ -133,7 +132,7 @@ export async function readTableConfig(): Promise<ApiResult<TableConfig>> {
     () => getPosParams({ location_id }),
   );
   const failed = [staff, attributes, memos, general, staffs, params].find((one) => one.isFail());
-  if (failed) return fail(failed.fail());
+  if (failed) return failed;
   const memosOfKind = (kind: string): PosMemo[] =>
     rowsIn(memos).filter(({ active_is, memo_type }) => active_is && memo_type === kind);
   const pos_staff_id = staff.success().data?.id ?? '';

@@ -98,7 +98,7 @@ describe('a customer is charged once', () => {
   });
   test('"paid already" is no failure', async () => {
     const events: string[] = [];
-    const payments = [noAnswer<unknown>(), Promise.resolve(fail<unknown>({ errors: '该订单已支付' }))];
+    const payments = [noAnswer<unknown>(), Promise.resolve(fail({ errors: '该订单已支付' }))];
     const statuses = [
       noAnswer<BillStatus>(), // after the first payment
       noAnswer<BillStatus>(), // before the second
@@ -188,7 +188,7 @@ describe('nobody pays an amount that he has not seen', () => {
     const events: string[] = [];
     const service = billService({
       setMethod: () => answer(billOver(12)),
-      pay: async () => fail<unknown>({ serverFailed: true }),
+      pay: async () => fail({ serverFailed: true }),
     });
     const till = openTill(service, { bill, method: 'cash' });
     await till.pay({}, mockTillHost(events));
@@ -208,7 +208,7 @@ describe('nobody pays an amount that he has not seen', () => {
     const events: string[] = [];
     const service = billService({
       setMethod: () => answer(newBill),
-      pay: async () => fail<unknown>({ code: 5000004 }),
+      pay: async () => fail({ code: 5000004 }),
     });
     await openTill(service, { bill, method: 'cash' }).pay({}, mockTillHost(events));
     expect(events).toEqual([expected]);

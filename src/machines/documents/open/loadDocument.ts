@@ -49,7 +49,7 @@ async function readDocument<D extends Doc, L extends Line>(
     const opened = draft.opened ?? { ...draft.values, [kind.lines.field]: [{}] }; // so that the draft counts as changed
     return openWithDraft(opened, draft, { isDraftOnly: true });
   }
-  if (!response.isSuccess()) return response as ApiResult<never>;
+  if (!response.isSuccess()) return response;
   const { data } = response.success();
   const doc = withLines(kind.lines, data, linesOf(kind.lines, data)); // the service may leave out an empty list
   if (!draft) return success({ data: documents.open(doc) });

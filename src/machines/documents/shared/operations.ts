@@ -1,7 +1,7 @@
 import { moneyText } from '@/components/figures';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
 import type { Right, User } from '@/core/rights/user';
-import { type ApiResult, fail } from '@/core/server/http';
+import { type ApiResult, failUnsent } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import type { Calls } from '../calls';
 import type { OperationAnswer, Doc, FindObjection, Operation } from '../kind';
@@ -25,9 +25,7 @@ export const isMadeHere = ({ create_location_id }: Doc, { locationId }: User): b
 export function readBeforeSending<D extends Doc>(calls: Calls<D>, learn: (doc: D) => Promise<ApiResult<D>>) {
   const afterLearning = (call: Calls<D>['add']) => async (doc: D) => {
     const response = await learn(doc);
-    return response.isSuccess()
-      ? call(response.success().data)
-      : fail<OperationAnswer<D>>({ ...response.fail(), lost: undefined });
+    return response.isSuccess() ? call(response.success().data) : failUnsent(response);
   };
   const { add, update, audit, addAndAudit } = calls;
   return {

@@ -3,7 +3,7 @@ import type { Choice } from '@/components/kind';
 import { getAllbranchsByPermission } from '@/core/api/locations';
 import { openPicker } from '@/core/navigation';
 import { allStores } from '@/core/rights/scope';
-import { type ApiResult, fail, isUndecided, type Query, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, isUndecided, type Query, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { chooseVisibleStore } from '../../pickers/choose';
 import { periodText, placeText } from '../filterTexts';
@@ -68,7 +68,7 @@ export async function firstStore({ store, zone }: ReportUser): Promise<ApiResult
     location_id_list: store,
     location_zone_id: zone,
   });
-  if (isUndecided(response)) return fail(response.fail());
+  if (isUndecided(response)) return response;
   const [first] = rowsIn(response);
   return success({ data: { places: first ? [{ id: first.id, name: first.name }] : [] } });
 }
