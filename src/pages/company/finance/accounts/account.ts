@@ -1,4 +1,4 @@
-import { type ApiResult, fail, success, withData } from '@/core/server/http';
+import { type ApiResult, dataIn, fail, success, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { type FinanceAccount, getChannelRead, getFinanceSubjectsDetail } from './api';
 
@@ -14,9 +14,9 @@ export async function readAccount(id: string): Promise<ApiResult<AccountWithChan
   if (!id) return fail({ errors: t('account_not_found') });
   const [accountResponse, channelResponse] = await Promise.all([getFinanceSubjectsDetail({ id }), getChannelRead()]);
   const response = withData(accountResponse);
-  if (!response.isSuccess()) return fail(response.fail());
+  if (!response.isSuccess()) return response;
   const account = response.success().data;
-  const { channel_name, fund_sub_channels } = (channelResponse.isSuccess() && channelResponse.success().data) || {};
+  const { channel_name, fund_sub_channels } = dataIn(channelResponse) ?? {};
   const paymentUser = account.vesko_vun_tra_user_list?.find(({ use_flag }) => use_flag);
   const subChannel = paymentUser && fund_sub_channels?.find(({ sub_app_id }) => sub_app_id === paymentUser.sub_app_id);
   return success({ data: { account, channel: channel_name ?? '', userId: subChannel?.user_id ?? '' } });

@@ -4,7 +4,7 @@ import { trackMoneyOrders, sinceToday } from './moneyOrders';
 
 jest.mock('@/components/dialogs', () => ({ confirm: jest.fn(async () => false) }));
 
-const loseAnswer = async () => fail<object>({ lost: true });
+const loseAnswer = async () => fail({ lost: true });
 
 test('an order whose answer is lost is found once its record is there, and only that one', async () => {
   const rows: { id: string }[] = [];
