@@ -4,7 +4,7 @@ import { Card } from '@/components';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { useAppNavigation } from '@/core/navigation';
-import { fail, success } from '@/core/server/http';
+import { mapData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Mark } from '@/kit/base/Mark';
@@ -15,13 +15,10 @@ import { readCustomerMemberFields } from '@/machines/customers/api';
 import { type LevelRecord, offeredLevels } from './customers';
 
 export type OfferedLevel = ReturnType<typeof offeredLevels>[number];
-async function readLevels() {
-  const response = await readCustomerMemberFields();
-  if (response.isFail()) return fail<OfferedLevel[]>(response.fail());
-  return success({
-    data: offeredLevels(response.success().data?.member_card_tmpl_level_list as LevelRecord[] | undefined),
-  });
-}
+const readLevels = async () =>
+  mapData(await readCustomerMemberFields(), (fields) =>
+    offeredLevels(fields?.member_card_tmpl_level_list as LevelRecord[] | undefined),
+  );
 /** The levels that a customer can have. */
 export function SelectVipLevel({ onSelectLevel }: { onSelectLevel?: (level: OfferedLevel) => void }) {
   const [chosen, setChosen] = useState('');
