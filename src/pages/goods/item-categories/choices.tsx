@@ -1,4 +1,4 @@
-import { rowsIn, success } from '@/core/server/http';
+import { mapRows } from '@/core/server/http';
 import type { CategoryBranch } from '@/machines/pickers/ChainGoodsLeftTree';
 import { pickOne, pickOneOrNone } from '@/machines/pickers/choicePage';
 import { type ChosenCategory, goodsCategories, loadCategories } from '@/machines/pickers/goodsCategories';
@@ -16,8 +16,7 @@ const Places = pickOne<CategoryBranch, ChosenCategory, TreeLimits>({
   searchPlaceholder: 'search_classify',
   startsFolded: false,
   async load({ maxLevel = 2, excludeIds = [] }) {
-    const response = await loadTree();
-    return response.isSuccess() ? success({ data: pruneTree(rowsIn(response), maxLevel, excludeIds) }) : response;
+    return mapRows(await loadTree(), (rows) => pruneTree(rows, maxLevel, excludeIds));
   },
 });
 /** Where a category or the items of one go. */

@@ -1,7 +1,7 @@
 // Everything that the form has to know before anybody may write in it.
 import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
 import { readPayMonentSetts, showNew } from '@/core/api/system';
-import { allRows, type ApiResult, fail, isUndecided, rowsIn, success } from '@/core/server/http';
+import { allRows, type ApiResult, dataIn, isUndecided, mapData, mapRows, rowsIn, success } from '@/core/server/http';
 import { loadInitials } from '@/core/texts/initials';
 import { readArchivesSettingV2 } from '@/machines/pickers/catalogueApi';
 import { getProductCollectionList } from '@/machines/pickers/membersApi';
@@ -76,7 +76,7 @@ function writtenProductOf(
   const { customFields } = context;
   const needed = [productResponse, pricesResponse, ...(customFields ? [fieldsResponse] : [])];
   const failure = needed.find((response) => response.isFail());
-  if (failure) return fail(failure.fail());
+  if (failure) return failure;
   const storedCustomFields = rowsIn(fieldsResponse).flatMap((group) => group.metafield_apply_list ?? []);
   return success({
     data: {
@@ -88,23 +88,17 @@ function writtenProductOf(
   });
 }
 
-const mapResponse = <T, R>(response: ApiResult<T>, convert: (response: ApiResult<T>) => R): ApiResult<R> =>
-  response.isSuccess() ? success({ data: convert(response) }) : fail(response.fail());
 /** For each platform: reads what it wants to know of products in a category. */
 export const requirementReaders = {
   el: async (id: string) =>
-    mapResponse(await readElCategorieyProperties({ id }), (response) =>
-      rowsIn(response).filter(({ required }) => required),
-    ),
+    mapRows(await readElCategorieyProperties({ id }), (properties) => properties.filter(({ required }) => required)),
   eb: async (cate_id: string) =>
-    mapResponse(await readEbCategoryProperties({ cate_id }), (response) =>
-      rowsIn(response)
-        .filter(({ property_values: values }) => values?.length)
-        .slice(0, 1),
+    mapRows(await readEbCategoryProperties({ cate_id }), (properties) =>
+      properties.filter(({ property_values: values }) => values?.length).slice(0, 1),
     ),
   tiktok: async (category_id: string) =>
-    mapResponse(await readTiktokCategoryProperties({ category_id }), (response) =>
-      Boolean(response.success().data?.product_attrs?.length),
+    mapData(await readTiktokCategoryProperties({ category_id }), (category) =>
+      Boolean(category?.product_attrs?.length),
     ),
 };
 async function readRequirements(product: WrittenProduct): Promise<PlatformRequirements> {
@@ -117,8 +111,7 @@ async function readRequirements(product: WrittenProduct): Promise<PlatformRequir
     ebCategory ? requirementReaders.eb(ebCategory) : undefined,
     tiktokCategory ? requirementReaders.tiktok(tiktokCategory) : undefined,
   ]);
-  const dataOf = <T>(response?: ApiResult<T>) => (response?.isSuccess() ? response.success().data : undefined);
-  return { el: dataOf(el), eb: dataOf(eb), tiktok: dataOf(tiktok) };
+  return { el: dataIn(el), eb: dataIn(eb), tiktok: dataIn(tiktok) };
 }
 /** Adds an entry for each property that a platform wants and that is still missing. */
 function withMissing<D extends PlatformData>(data: D, required: readonly PlatformProperty[] = []): D {
@@ -137,7 +130,7 @@ const withRequirements = (product: WrittenProduct, requirements: PlatformRequire
 /** The latest version of a product whose form is open. What the platforms want to know was read when it was opened. */
 export async function readLatestProduct(id: string, context: ProductContext): Promise<ApiResult<WrittenProduct>> {
   const response = writtenProductOf(await readStoredParts(id, context.storeId), context);
-  return mapResponse(response, () => withRequirements(response.success().data, context.requirements));
+  return mapData(response, (product) => withRequirements(product, context.requirements));
 }
 
 /** Numbers that the server makes for a new product, where the merchant wants them. Without them they are typed. */
@@ -146,8 +139,10 @@ async function readNumbers(
   location_id?: string,
 ): Promise<Pick<WrittenProduct, 'sku' | 'barcode'>> {
   if (mode === 'KIT') return {};
-  const settings = await (belongsToStore ? readGeneralConfig({ location_id: location_id ?? '' }) : showNew());
-  const productSetting = settings.isSuccess() ? settings.success().data.profile_product_setting : undefined;
+  const settings = belongsToStore
+    ? dataIn(await readGeneralConfig({ location_id: location_id ?? '' }))
+    : dataIn(await showNew());
+  const productSetting = settings?.profile_product_setting;
   const generate_barcode_is = Boolean(productSetting?.auto_generate_product_barcode_enable);
   const generate_sku_is = Boolean(productSetting?.auto_generate_sku_num_enable);
   if (!generate_barcode_is && !generate_sku_is) return {};
@@ -192,7 +187,7 @@ export async function loadProduct(
     ]);
   // The form opens without what this person may not read, but not without an answer that got lost.
   const lostAnswer = [categories, channels, collections, fieldGroups, methods, addOns, storeSettings].find(isUndecided);
-  if (lostAnswer) return fail(lostAnswer.fail());
+  if (lostAnswer) return lostAnswer;
 
   const rows = <T>(response?: ApiResult<readonly T[]>) => (response ? rowsIn(response) : []);
   const context: ProductContext = {

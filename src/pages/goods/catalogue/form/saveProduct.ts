@@ -10,7 +10,7 @@
 import { showErrors, whileLoading } from '@/components/calls';
 import type { EditedRecord } from '@/components/kind';
 import { type ProductRow, queryProductList } from '@/components/products/api';
-import { type ApiResult, fail, isUndecided, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, fail, type Failure, isUndecided, mapRows, rowsIn } from '@/core/server/http';
 import { type CallStatus, doneIfFound } from '@/core/server/lostCall';
 import { t } from '@/core/texts';
 import type { FormKind } from '@/machines/forms/kind';
@@ -73,7 +73,7 @@ function refuseSurplusPictures(
   form: ProductRecord,
   merged: WrittenProduct,
   stored: WrittenProduct,
-): ApiResult<never> | undefined {
+): Failure | undefined {
   const most = Math.max(MAX_PICTURES, stored.product_image_list.length);
   const count = merged.product_image_list.length - most;
   if (count <= 0) return undefined;
@@ -160,7 +160,5 @@ async function findWithSameTitle({ title, mode, context }: WrittenProduct): Prom
     mode,
     location_id: context.storeId,
   });
-  return response.isSuccess()
-    ? success({ data: rowsIn(response).filter((product) => product.title === trimmedTitle) })
-    : response;
+  return mapRows(response, (rows) => rows.filter((product) => product.title === trimmedTitle));
 }
