@@ -73,7 +73,7 @@ export const billService: BillService<TableCheckout> = {
   async readStatus({ id, method }) {
     const response = await readOrder(id);
     const [order] = rowsIn(response);
-    if (!order) return fail(response.fail());
+    if (!order) return response.isFail() ? response : fail();
     if (!isPaid(order)) return success({ data: { isPaid: false } });
     return success({
       data: { isPaid: true, otherPayment: isOwnPayment(order, method) ? undefined : paymentText(order) },
