@@ -2,7 +2,7 @@
 import { figureText } from '@/components/figures';
 import { getProductCategories, getProductList, getVeskoAssistConfig, type VeskoItem } from '@/core/api/vesko';
 import { dividedBy, isPositive, times } from '@/core/numbers';
-import { type ApiResult, type Query, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, dataIn, type Query, rowsIn, success } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import type { TextKey } from '@/core/texts';
 import type { DocumentGoodsQuery, LineList } from '@/machines/documents/kind';
@@ -18,7 +18,7 @@ perSession(() => names.clear());
 /** The categories at the left of the goods. */
 export async function categories(): Promise<ApiResult<GoodsCategory[]>> {
   const response = await getProductCategories();
-  if (response.isFail()) return response as ApiResult<never>;
+  if (response.isFail()) return response;
   for (const { category_code, category_name } of rowsIn(response)) names.set(category_code, category_name);
   const rows = rowsIn(response).map(({ category_code, category_name, parent_code }, index) => ({
     item_type_id: category_code,
@@ -86,8 +86,8 @@ export const findGoods =
       getVeskoAssistConfig(),
       by === 'ids' && !names.size && categories(), // a line opened without its list of goods
     ]);
-    if (response.isFail()) return response as ApiResult<never>;
-    const assist = config.isSuccess() && config.success().data?.enable_assist_unit_as_use_unit === true;
+    if (response.isFail()) return response;
+    const assist = dataIn(config)?.enable_assist_unit_as_use_unit === true;
     return success({ data: rowsIn(response).map((item) => variantOf(item, assist)) });
   };
 

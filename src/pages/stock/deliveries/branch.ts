@@ -16,7 +16,7 @@ export async function findOwnBranch({ store, locationId }: Who): Promise<ApiResu
   const location_id = store ?? locationId;
   if (!location_id) return success({ data: { places: [] } });
   const response = await getIxoBranchByLocationId({ location_id, query_center_is: true });
-  if (response.isFail()) return response as ApiResult<never>;
+  if (response.isFail()) return response;
   const { data: branch } = response.success();
   if (branch?.branch_num) return success({ data: { places: [toChoice(branch)] } });
   chainAlertError(t('location_without_distribution_alert'));

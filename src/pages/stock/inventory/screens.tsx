@@ -6,7 +6,7 @@ import { figureText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
 import { Card } from '@/components/layout/Card';
 import { useAppNavigation } from '@/core/navigation';
-import { type ApiResult, success } from '@/core/server/http';
+import { mapData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
 import { pickOneOrNone, pickSeveral } from '@/machines/pickers/choicePage';
@@ -73,9 +73,7 @@ export function StockInOutAnalysisDetail({ item }: { item: GoodsMovement }) {
 const Kinds = pickSeveral<string, string>({
   title: 'choose_in_out_types',
   async load() {
-    const response = await getListInoutCatagoryType({});
-    if (response.isFail()) return response as ApiResult<never>;
-    return success({ data: [...new Set(Object.values(response.success().data).flat())] });
+    return mapData(await getListInoutCatagoryType({}), (kinds) => [...new Set(Object.values(kinds).flat())]);
   },
   text: (name) => t(name),
   toChoice: (name) => name,

@@ -3,7 +3,7 @@ import { choiceFilter } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import { locationAndZoneId } from '@/core/rights/scope';
 import { hidesCosts, type User } from '@/core/rights/user';
-import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, mapData, rowsIn, success } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import type { DocumentFilter, DocumentKind, LineList } from '@/machines/documents/kind';
 import { verifyProductUnit, verifyQty } from '@/machines/documents/lines/checks';
@@ -79,7 +79,7 @@ const lines: LineList<LossOrder, LossLine> = {
       ...(by === 'ids' && { limit: 20 }),
       ...extraQuery,
     });
-    if (!response.isSuccess()) return response as ApiResult<never>;
+    if (!response.isSuccess()) return response;
     const rows = rowsIn(response).filter((one) => by !== 'ids' || one.product_variant_id === first);
     for (const row of rows) listedGoods.set(`${location_id} ${row.product_variant_id}`, row);
     return success({ data: rows.map(variantOf) });
@@ -167,8 +167,7 @@ export const loss = {
   create,
   eventDate: 'lossed_at',
   async read(id) {
-    const response = await lossCalls.read(id);
-    return response.isSuccess() ? success({ data: fromServer(response.success().data) }) : response;
+    return mapData(await lossCalls.read(id), fromServer);
   },
   toBody: ({ mode: _listed, ...order }, { operation, now }) => ({
     ...order,

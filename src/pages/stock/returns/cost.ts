@@ -26,7 +26,7 @@ const costsOf = ({ location_id, storehouse_num }: ReturnOrder, lines: readonly R
 export async function withCost(order: ReturnOrder): Promise<ApiResult<ReturnOrder>> {
   const lines = order.return_order_detail_list;
   const response = await costsOf(order, lines);
-  if (!response.isSuccess() && !isAnswered(response.fail())) return response as ApiResult<never>;
+  if (!response.isSuccess() && !isAnswered(response.fail())) return response;
   const cost = new Map(rowsIn(response).map((row) => [row.product_variant_id, row.inventory_price]));
   const priceOf = ({ product_variant_psi: psi, product_variant_id: id }: ReturnOrderLine) =>
     cost.get(psi?.product_id ?? id);

@@ -41,7 +41,7 @@ export const snapshot = {
     // next press tries again.
     if (!orderResponse.isSuccess()) return fail({ ...orderResponse.fail(), lost: undefined });
     const { snapshot_is, snapshoted_at, check_order_detail_list } = orderResponse.success().data;
-    if (response.isFail() && !snapshot_is) return fail(response.fail()); // otherwise only the answer was lost
+    if (response.isFail() && !snapshot_is) return response; // otherwise only the answer was lost
     const at = response.isSuccess() ? response.success().date_time : snapshoted_at;
     return success({ data: { snapshoted_at: at, check_order_detail_list } });
   },

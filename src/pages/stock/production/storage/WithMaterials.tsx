@@ -34,7 +34,7 @@ async function readMaterials(document: Open): Promise<ApiResult<Open>> {
   if (!reading) return success({ data: document });
   if (!order.produce_storage_order_detail_list.length) return fail({ errors: t('add_processed_goods') });
   const response = await readMaterialList(order, reading.isFromRecipes, false, reading.isRecalculated);
-  if (!response.isSuccess()) return fail(response.fail());
+  if (!response.isSuccess()) return response;
   document.changeSilently(withMaterials(order, response.success().data));
   refreshedOrders.add(document);
   return success({ data: document });
