@@ -182,16 +182,23 @@ type ManualFields = Pick<MoneyDeduction, 'deduction_item' | 'deduction_title'> &
   deduction_value: Amount;
   deduction_value_price: Amount;
 };
-/** A deduction that staff have made by hand, with all fields that the server expects. */
-const manualDeduction = (order: TableOrder, fields: ManualFields): MoneyDeduction => {
+/** A deduction that staff have made by hand: all fields of the services' record, in its order. */
+const manualDeduction = (
+  order: TableOrder,
+  { deduction_item, deduction_title, deduction_description = '', deduction_value, deduction_value_price }: ManualFields,
+): MoneyDeduction => {
   const createdAt = timestamp();
   return {
     order_id: order.id,
     deduction_item_num: 0,
     merchant_id: order.merchant_id,
     location_id: order.location_id,
-    deduction_description: '',
+    deduction_item,
+    deduction_title,
+    deduction_description,
+    deduction_value,
     deduction_refund_value: '0',
+    deduction_value_price,
     currency: 'CNY',
     deduction_value_type: 'FIXED_AMOUNT',
     deduction_ref_id: null,
@@ -201,6 +208,5 @@ const manualDeduction = (order: TableOrder, fields: ManualFields): MoneyDeductio
     point_value: null,
     belong_income: null,
     deduction_amount: null,
-    ...fields,
   };
 };
