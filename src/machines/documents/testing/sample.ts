@@ -32,7 +32,7 @@ export interface Sample extends Doc {
   storehouse_name?: string;
   details: Line[];
 }
-const calls = documentCalls<Sample>('internal/samples', { idBody: 'none' });
+const calls = documentCalls<Sample>('internal/samples', { idBody: 'empty' });
 const title = untranslated('样单');
 const right = 'purchaseOrderEditEnable';
 const route = (name: string) => `sample${name}` as RouteName;
