@@ -63,6 +63,9 @@ export const getEvaluateDetail = api.get<{ id: string }, OrderCommentDetail>(`${
 export const getEvaluateProductDetail = api.get<{ id: string; variantId: string }, OrderCommentDetail>(
   `${path}/{id}/{variantId}.json`,
 );
+/** Writes the reply that customers read. */
 export const getEvaluateReply = api.put<{ id: string; reply_comment: string }, boolean>(`${path}/reply.json`);
+/** Deletes the reply. */
 export const getEvaluateCancelReply = api.put<{ id: string }, boolean>(`${path}/cancel_reply.json`);
+/** Shows the comment to customers, or hides it. */
 export const getEvaluateDisplay = api.put<{ display_is: boolean; id: string }, boolean>(`${path}/display.json`);
