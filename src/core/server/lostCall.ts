@@ -28,7 +28,10 @@ export const doneIfShown = <R>(
 export const doneIfFound = <R>(record: R | undefined): CallStatus<R> =>
   record ? { is: 'done', answer: record } : { is: 'notDone' };
 
-/** In milliseconds: how long a call may take at most. Until then the server may still carry it out. */
+/**
+ * In milliseconds: how long after a call the server may still carry it out. The gateways, like the app (`PATIENCE` in
+ * transport.ts), wait 90 seconds for an answer; the rest is a reserve.
+ */
 export const LONGEST_WAIT = 120_000;
 /** Whether the server may still carry out what was sent then. */
 export const mayArrive = (sentAt = 0): boolean => Date.now() - sentAt < LONGEST_WAIT;
