@@ -115,8 +115,8 @@ async function checkDraftOfStored<D extends Doc, L extends Line>(
     if (!isStored(kind, values, latest)) Toast.info(t('draft_overtaken'), 3);
     return { is: 'obsolete' };
   }
-  const { stored, mine, theirs, conflicts } = mergeDocument(kind, latest, draft);
-  const choice = conflicts ? await askWhichVersion([t('colleague_while_writing'), ...conflicts].join('\n')) : 'mine';
+  const { stored, mine, theirs, needsChoice, conflicts } = mergeDocument(kind, latest, draft);
+  const choice = needsChoice ? await askWhichVersion([t('colleague_while_writing'), ...conflicts].join('\n')) : 'mine';
   if (!choice) return { is: 'undecided' };
   const merged = choice === 'mine' ? mine : theirs;
   return isAlike(merged, stored) ? { is: 'obsolete' } : { is: 'current', draft: { values: merged } };

@@ -149,9 +149,9 @@ export async function mergesLatest<D extends Doc, L extends Line>(run: Operation
     return false;
   }
   const current = document.get(); // more may have been typed meanwhile
-  const { stored, mine, conflicts } = mergeDocument(kind, latest, current);
-  const lines = [t('colleague_was_here'), ...(conflicts ?? []), t('open_for_latest')];
-  if (conflicts && !(await host.ask({ lines, confirm: 'overwrite', isDestructive: true }))) return false;
+  const { stored, mine, needsChoice, conflicts } = mergeDocument(kind, latest, current);
+  const lines = [t('colleague_was_here'), ...conflicts, t('open_for_latest')];
+  if (needsChoice && !(await host.ask({ lines, confirm: 'overwrite', isDestructive: true }))) return false;
   document.setStored(stored);
   document.change(() => mine);
   if (operation.checks !== 'audit' || isStored(kind, current.values, mine)) return true;

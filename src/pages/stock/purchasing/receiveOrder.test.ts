@@ -53,19 +53,23 @@ const counted = (...counts: string[]) =>
     id: '5',
     receive_order_detail_list: counts.map((count, index) => sampleLine(`v${index}`, count, '2', { shipping_fee: '0' })),
   }) as ReceiveOrder;
-test.each<{ name: string; values: ReceiveOrder; conflicts: string[] | undefined; freight: string }>([
-  { name: 'another count keeps it', values: counted('1', '7'), conflicts: undefined, freight: '10' },
-  { name: 'a question before goods are taken out', values: counted('1'), conflicts: [], freight: '0' },
+test.each<{ name: string; values: ReceiveOrder; asks: boolean; freight: string }>([
+  { name: 'another count keeps it', values: counted('1', '7'), asks: false, freight: '10' },
+  { name: 'a question before goods are taken out', values: counted('1'), asks: true, freight: '0' },
   {
     name: 'a question before another freight is shared',
     values: tableFeeUpdate(counted('1', '1'), 'shipping_fee', '12'),
-    conflicts: [],
+    asks: true,
     freight: '12',
   },
-])('when a colleague has shared the freight: $name', ({ values, conflicts, freight }) => {
+])('when a colleague has shared the freight: $name', ({ values, asks, freight }) => {
   const opened = counted('1', '1');
   const merged = mergeDocument(receiveOrder, tableFeeUpdate(opened, 'shipping_fee', '10'), { opened, values });
-  expect([merged.conflicts, feesOf(merged.mine.receive_order_detail_list).shipping_fee]).toEqual([conflicts, freight]);
+  expect([merged.needsChoice, merged.conflicts, feesOf(merged.mine.receive_order_detail_list).shipping_fee]).toEqual([
+    asks,
+    [],
+    freight,
+  ]);
 });
 
 test.each([
