@@ -7,11 +7,9 @@ const ESCAPE = '~';
 /** Servers refuse long addresses. A longer parameter, such as several hundred ids, is replaced by a mark. */
 const MAX_LENGTH = 2000;
 const MARK = `${ESCAPE}#`;
-/**
- * The parameter with the filter of a list. Without it the list opens with all its rows, as for a colleague who gets the
- * address.
- */
-const FILTER = 'wish';
+/** The parameter with the filter of a list, and what addresses call it. */
+const FILTER = 'listFilter';
+const FILTER_IN_ADDRESS = 'wish';
 /** The long parameters, by their marks. */
 export type LongParameters = Record<string, string>;
 function markOf(text: string): string {
@@ -36,20 +34,21 @@ const lengthOf = (text: string): number => new URLSearchParams({ '': text }).toS
  * Adds the parameters that are too long to `longParameters`.
  */
 export function toAddress(
-  { name, params = {} }: Visit,
+  { name: screen, params = {} }: Visit,
   secretParameters: readonly string[] = [],
   longParameters: LongParameters = {},
 ): string {
   const entries = Object.entries(params).filter(([, value]) => value !== undefined);
   const pairs = entries.map(([key, value]) => {
+    const name = key === FILTER ? FILTER_IN_ADDRESS : key;
     const text = secretParameters.includes(key) ? ESCAPE : encode(value);
-    if (lengthOf(text) <= MAX_LENGTH) return [key, text];
+    if (lengthOf(text) <= MAX_LENGTH) return [name, text];
     const mark = markOf(text);
     longParameters[mark] = text;
-    return [key, mark];
+    return [name, mark];
   });
   const query = new URLSearchParams(pairs).toString();
-  return `/${name}${query && `?${query}`}`;
+  return `/${screen}${query && `?${query}`}`;
 }
 
 interface ReadingOptions {
@@ -67,8 +66,10 @@ export function fromAddress(
 ): Visit | undefined {
   const [path = '', query] = address.split('?');
   const params: Record<string, unknown> = {};
-  for (const [key, encoded] of new URLSearchParams(query)) {
+  for (const [name, encoded] of new URLSearchParams(query)) {
+    const key = name === FILTER_IN_ADDRESS ? FILTER : name;
     const text = encoded.startsWith(MARK) ? (longParameters[encoded] ?? ESCAPE) : encoded;
+    // Without its filter the list opens with all its rows, as for a colleague who gets the address.
     if (text === ESCAPE && key === FILTER) continue;
     if (text === ESCAPE || secretsOf(path.slice(1))?.includes(key)) return undefined;
     try {

@@ -11,7 +11,7 @@ import { LineEditor } from './page/LineEditor';
 
 interface Document {
   id?: string;
-  wish?: string;
+  listFilter?: string;
 }
 interface OneLine {
   id?: string;
@@ -21,7 +21,9 @@ interface OneLine {
 export function screensOf<D extends Doc, L extends Line>(of: Documents<D, L>) {
   const readDocument = preloadDocument(of);
   return {
-    List: ({ wish }: { wish?: string }) => <DocumentList kind={of.kind} readFirst={readDocument} wish={wish} />,
+    List: ({ listFilter }: { listFilter?: string }) => (
+      <DocumentList kind={of.kind} readFirst={readDocument} listFilter={listFilter} />
+    ),
     Form: () => <HeaderForm of={of} />,
     Goods: ({ id }: { id?: string }) => <GoodsPage of={of} id={id} />,
     Search: (page: { id?: string; autoScan?: boolean }) => <GoodsSearch of={of} {...page} />,

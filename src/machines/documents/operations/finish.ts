@@ -68,7 +68,7 @@ function resultParams<D extends Doc, L extends Line>(
     customContent: lines?.(answer, { hidesMoney, sent }),
     printRoute,
     continueRoute: newRoute || kind.routes.list,
-    continueRouteParams: newRoute || !host.listFilter ? undefined : { wish: host.listFilter },
+    continueRouteParams: newRoute || !host.listFilter ? undefined : { listFilter: host.listFilter },
   };
 }
 function moneyOf<D extends Doc>(

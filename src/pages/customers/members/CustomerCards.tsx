@@ -76,12 +76,18 @@ interface Props {
   mode?: 'SELECT' | 'MUTIPLE_SELECT';
   selectedCards?: readonly { card_id: string; card_no: string }[];
   onBack?: (cards: MemberCard[]) => void;
-  wish?: string;
+  listFilter?: string;
 }
-export function CustomerCardList({ customerId, mode, selectedCards = [], onBack = () => undefined, wish }: Props) {
+export function CustomerCardList({
+  customerId,
+  mode,
+  selectedCards = [],
+  onBack = () => undefined,
+  listFilter,
+}: Props) {
   const cardList = useMemo(() => cardsOf(customerId), [customerId]);
   if (mode === 'SELECT') return <CardPicker customerId={customerId} onComplete={(card) => onBack([card])} />;
-  if (!mode) return <ListPage kind={cardList} wish={wish} />;
+  if (!mode) return <ListPage kind={cardList} listFilter={listFilter} />;
   const selected = selectedCards.map(({ card_id: id, card_no }): MemberCard => ({
     id,
     card_no,

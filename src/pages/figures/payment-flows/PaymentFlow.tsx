@@ -57,11 +57,11 @@ const allFlows = () =>
     },
   });
 /** Payments that went through the payment platform: those that this person may see. */
-export function PaymentFlow({ wish }: { wish?: string }) {
+export function PaymentFlow({ listFilter }: { listFilter?: string }) {
   const { requestpaymentReadEnable: merchant, requestplatformReadEnable: platform } = useUser().rights;
   // Made when the page opens: it begins with today, also when the app has been open since yesterday.
   const [kind] = useState(merchant && platform ? allFlows : merchant ? merchantFlows : platformFlows);
-  return <ListPage kind={kind} wish={wish} />;
+  return <ListPage kind={kind} listFilter={listFilter} />;
 }
 
 function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCardContext<PaymentFlowFilter> }) {

@@ -2,7 +2,7 @@ import { figurePage, homeReport, ReportPage } from '@/machines/reports';
 import { businessAnalysis } from './business';
 import { channelStatistics } from './channels';
 import { businessOverview, overviewFigures } from './overview';
-import { type AnalysisWish, filterFromWish, productAnalysis } from './productAnalysis';
+import { type AnalysisParams, filterFromParams, productAnalysis } from './productAnalysis';
 import { productCosts } from './productCosts';
 
 export const BusinessOverview = homeReport(businessOverview);
@@ -10,7 +10,7 @@ export const OverviewFigures = figurePage(overviewFigures);
 export const BusinessAnalysis = homeReport(businessAnalysis);
 export const ChannelStatistics = () => <ReportPage report={channelStatistics} />;
 
-export const Analysis = (wish: AnalysisWish) => (
-  <ReportPage report={productAnalysis} initialFilter={filterFromWish(wish)} />
+export const Analysis = (params: AnalysisParams) => (
+  <ReportPage report={productAnalysis} initialFilter={filterFromParams(params)} />
 );
 export const ProductCostGross = homeReport(productCosts, { sort: { field: 'total_sales_money', isDescending: true } });

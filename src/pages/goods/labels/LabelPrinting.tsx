@@ -139,12 +139,12 @@ async function readKeptList(): Promise<readonly LabelEntry[]> {
 const saveList = (rows: readonly LabelEntry[]): Promise<void> =>
   writeKept('printLabelList', rows.length ? { day: today(), rows } : undefined);
 /** What the processing rooms have made, and how many labels each needs. */
-export const LabelPrinting = ({ wish }: { wish?: string }) => (
+export const LabelPrinting = ({ listFilter }: { listFilter?: string }) => (
   <Loaded id="" load={async () => success({ data: await readKeptList() })}>
-    {(kept) => <MadeGoods kept={kept} wish={wish} />}
+    {(kept) => <MadeGoods kept={kept} listFilter={listFilter} />}
   </Loaded>
 );
-function MadeGoods({ kept, wish }: { kept: readonly LabelEntry[]; wish?: string }) {
+function MadeGoods({ kept, listFilter }: { kept: readonly LabelEntry[]; listFilter?: string }) {
   const [queue] = useState(() => openRecord<readonly LabelEntry[], object>(kept, {}));
   useEffect(() => queue.subscribe(() => void saveList(queue.get().values)), [queue]);
   const [templates] = useState(() => openRecord<readonly PrintDocument[], object>([], {}));
@@ -157,7 +157,7 @@ function MadeGoods({ kept, wish }: { kept: readonly LabelEntry[]; wish?: string 
   };
   useLeaveGuard(isWaiting, (leave) => void giveUp(leave));
   const kind = useMemo(() => madeGoods(queue, templates), [queue, templates]);
-  return <ListPage kind={kind} wish={wish} />;
+  return <ListPage kind={kind} listFilter={listFilter} />;
 }
 interface Props {
   /** What is to be printed. */

@@ -143,8 +143,8 @@ async function load() {
   return success({ data: await loadQueue() });
 }
 /** Of which products a store wants price tags, and how many. */
-export const PriceTagPrint = ({ wish }: { wish?: string }) => (
+export const PriceTagPrint = ({ listFilter }: { listFilter?: string }) => (
   <Loaded id="" load={load}>
-    {() => <ListPage kind={products} wish={wish} />}
+    {() => <ListPage kind={products} listFilter={listFilter} />}
   </Loaded>
 );

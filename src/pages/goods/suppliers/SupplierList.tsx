@@ -35,7 +35,7 @@ function edit({ filter, user, navigation }: ListContext<PlaceFilter>, id?: strin
     id,
     locationId: location.id,
     store: isOwnStore ? undefined : location.name,
-    wish: writeFilter(filter, start),
+    listFilter: writeFilter(filter, start),
   });
 }
 /** The suppliers of a store: the headquarters sends its own to others. */

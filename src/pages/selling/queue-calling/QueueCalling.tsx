@@ -26,8 +26,8 @@ import { advanceOrder, callAgain, callNumberOf, readOut } from './steps';
 const staffId = () => store.getState().user.staff?.staff_id ?? '';
 
 /** Customers who wait for their orders: their numbers are called, and called again, until they have come. */
-export function QueueCalling({ wish }: { wish?: string }) {
-  const [filter, setFilter] = useListFilter(initialFilter, wish);
+export function QueueCalling({ listFilter }: { listFilter?: string }) {
+  const [filter, setFilter] = useListFilter(initialFilter, listFilter);
   const [saved, setSaved] = useState<AppCallParameter>();
   const [call] = useCall();
   const [press] = usePress<true>();

@@ -178,7 +178,7 @@ export function bridgeList<R>(kind: BridgeListKind<R>): ListKind<R, BridgeFilter
     open: (row, { navigation, filter }) =>
       navigation.openByName(kind.pageRoute, {
         orderId: kind.orderNo(row),
-        wish: writeFilter(filter, list.initialFilter),
+        listFilter: writeFilter(filter, list.initialFilter),
       }),
     addButton: {
       label: 'append',

@@ -23,14 +23,14 @@ import { stockMovements } from './movements';
 import { itemStock, productStock, StockDetail, StockPage } from './StockList';
 import { type OneItem, stockOfItem, stockQuery } from './stockQuery';
 
-interface Wish {
-  wish?: string;
+interface ListParams {
+  listFilter?: string;
 }
-export const ChainInventory = ({ wish }: Wish) => <StockPage kind={productStock} wish={wish} />;
+export const ChainInventory = ({ listFilter }: ListParams) => <StockPage kind={productStock} listFilter={listFilter} />;
 export const InventoryDetail = ({ inventory }: { inventory: ProductStock }) => (
   <StockDetail kind={productStock} inventory={inventory} />
 );
-export const GoodsInventory = ({ wish }: Wish) => <StockPage kind={itemStock} wish={wish} />;
+export const GoodsInventory = ({ listFilter }: ListParams) => <StockPage kind={itemStock} listFilter={listFilter} />;
 export const GoodsInventoryDetail = ({ inventory }: { inventory: ItemStock }) => (
   <StockDetail kind={itemStock} inventory={inventory} />
 );

@@ -25,7 +25,7 @@ const ReceiveRow = memo(function ReceiveRow(row: RowProps<ReceiveLine>) {
 
 export const receipts = {
   ...screensOf(receiveOrders),
-  Page: (page: { id?: string; wish?: string }) => <EditPage of={receiveOrders} row={ReceiveRow} {...page} />,
+  Page: (page: { id?: string; listFilter?: string }) => <EditPage of={receiveOrders} row={ReceiveRow} {...page} />,
   LineDetail: (page: { id?: string; variant: string }) => (
     <LineDetail of={receiveOrders} amounts={(line) => chargedOn(line).map((fee) => [fee, line[fee]])} {...page} />
   ),

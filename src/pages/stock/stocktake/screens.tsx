@@ -31,7 +31,7 @@ const DownloadAnew = () => (
 export const { Detail, LineDetail } = screens;
 export { CountLine as Line } from './CountLine';
 export { CountPage as Page } from './CountPage';
-export const List = (page: { wish?: string }) => (
+export const List = (page: { listFilter?: string }) => (
   <WithGoods store={() => ownStore(currentUser()).id}>
     <screens.List {...page} />
   </WithGoods>

@@ -42,7 +42,7 @@ interface Filter extends ListFilter {
   to: string;
 }
 /** What was paid out of the accounts. */
-export const WithdrawalRecords: (props: { wish?: string }) => ReactElement = listPage<WithdrawRecord, Filter>({
+export const WithdrawalRecords: (props: { listFilter?: string }) => ReactElement = listPage<WithdrawRecord, Filter>({
   title: 'withdrawal_records',
   initialFilter: { text: '', account: undefined, state: '', from: '', to: '' },
   id: ({ id }) => id,

@@ -110,9 +110,9 @@ const batches = (): ListKind<DistributionAuditRecord, AuditFilter> => ({
       location_id: storeOf(filter),
     }),
 });
-export function DistributionAudit({ wish }: { wish?: string }) {
+export function DistributionAudit({ listFilter }: { listFilter?: string }) {
   const [kind] = useState(batches);
-  return <ListPage kind={kind} wish={wish} />;
+  return <ListPage kind={kind} listFilter={listFilter} />;
 }
 const BatchCard = ({ batch, card }: { batch: DistributionAuditRecord; card: ListCardContext<AuditFilter> }) => (
   <Press {...card.pressProps} style={cardLook.card}>

@@ -39,7 +39,7 @@ const typesSent = (types: readonly string[]): string | undefined =>
   (types.length === 1 && types[0] === REQUISITION ? [REQUISITION, 'TOVI_REQUEST_ORDER'] : types).join(',') || undefined;
 
 /** Payments that the platform carries out between the accounts. */
-export const PaymentRecords: (props: { wish?: string }) => ReactElement = listPage<PayOrder, Filter>({
+export const PaymentRecords: (props: { listFilter?: string }) => ReactElement = listPage<PayOrder, Filter>({
   title: 'payment_records',
   initialFilter: { ...emptyMoneyFilter, state: '' },
   id: ({ id }) => id,

@@ -60,10 +60,10 @@ const partsPage = ({ title, create, nothing, find, open }: PartsKind) => {
     open: ({ id }, { navigation }) => open(navigation, location_id, id),
     addButton: { label: create, isVisible: mayEdit, run: ({ navigation }) => open(navigation, location_id) },
   });
-  return function Page({ wish, ...params }: OfStore & { wish?: string }) {
+  return function Page({ listFilter, ...params }: OfStore & { listFilter?: string }) {
     const store = storeOf(params);
     const kind = useMemo(() => kindOf(store), [store]);
-    return <ListPage kind={kind} wish={wish} />;
+    return <ListPage kind={kind} listFilter={listFilter} />;
   };
 };
 export const StationAreaManage = partsPage({

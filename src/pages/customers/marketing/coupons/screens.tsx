@@ -125,8 +125,8 @@ const usesOf = (discount_id_list: string): ListKind<Use, ListFilter> => ({
   },
 });
 /** The activities that give coupons of this template: while there are any, it can't be stopped. */
-export function ClashDetail({ discount_id_list, wish }: { discount_id_list: string; wish?: string }) {
+export function ClashDetail({ discount_id_list, listFilter }: { discount_id_list: string; listFilter?: string }) {
   const uses = useMemo(() => usesOf(discount_id_list), [discount_id_list]);
-  return <ListPage kind={uses} wish={wish} />;
+  return <ListPage kind={uses} listFilter={listFilter} />;
 }
 export const DiscountAnalyze = () => <ReportPage report={couponAnalysis} />;

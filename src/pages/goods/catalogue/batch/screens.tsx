@@ -3,7 +3,7 @@ import { type BatchParams, kitPages, productPages } from './batchPages';
 import { FieldChoice } from './FieldChoice';
 import { ProductChoice } from './ProductChoice';
 
-type Choice = BatchParams & { wish?: string };
+type Choice = BatchParams & { listFilter?: string };
 export const BatchOperation = () => <FieldChoice pages={productPages} />;
 export const BatchProductList = (props: Choice) => <ProductChoice pages={productPages} {...props} />;
 export const ProductBatchOperationDetail = batchValuesPage(productPages);

@@ -16,23 +16,25 @@ import { StepBar } from './StepBar';
 import { prepareSecondStep, type StepProps } from './WithMaterials';
 
 /** What was made, where, and into which warehouses it goes. */
-export const AddProduceStorageByStepOne = ({ id, wish }: StepProps) => (
+export const AddProduceStorageByStepOne = ({ id, listFilter }: StepProps) => (
   <EditPage
     of={storage}
     id={id}
-    wish={wish}
+    listFilter={listFilter}
     row={ProcessEditPanel}
     strip={<StepBar at={1} />}
-    bar={({ document, showComplaint }) => <Next document={document} showComplaint={showComplaint} wish={wish} />}
+    bar={({ document, showComplaint }) => (
+      <Next document={document} showComplaint={showComplaint} listFilter={listFilter} />
+    )}
   />
 );
 
 interface NextProps {
   document: OpenDocument<ProduceStorageOrder>;
   showComplaint(complaint: Complaint): void;
-  wish?: string;
+  listFilter?: string;
 }
-function Next({ document, showComplaint, wish }: NextProps) {
+function Next({ document, showComplaint, listFilter }: NextProps) {
   const user = useUser();
   const { push } = useAppNavigation();
   const [press, busy] = usePress<true>();
@@ -48,7 +50,7 @@ function Next({ document, showComplaint, wish }: NextProps) {
       Toast.fail(objection.text, objection.seconds);
       return showComplaint(objection);
     }
-    if (await prepareSecondStep(document)) push('addProduceStorageByStepTwo', { id: order.id, wish });
+    if (await prepareSecondStep(document)) push('addProduceStorageByStepTwo', { id: order.id, listFilter });
   };
   return (
     <BottomBar

@@ -35,9 +35,9 @@ import { type StepProps, WithMaterials } from './WithMaterials';
 type Open = OpenDocument<ProduceStorageOrder>;
 
 /** What went into the products. */
-export const AddProduceStorageByStepTwo = ({ id, wish }: StepProps) => (
+export const AddProduceStorageByStepTwo = ({ id, listFilter }: StepProps) => (
   <WithMaterials id={id} at={2}>
-    {(document) => <Materials document={document} known={id} wish={wish} />}
+    {(document) => <Materials document={document} known={id} listFilter={listFilter} />}
   </WithMaterials>
 );
 
@@ -80,7 +80,7 @@ async function addMaterials(document: Open): Promise<void> {
   }));
 }
 
-function Materials({ document, known, wish }: { document: Open; known?: string; wish?: string }) {
+function Materials({ document, known, listFilter }: { document: Open; known?: string; listFilter?: string }) {
   const user = useUser();
   const { goBack, push } = useAppNavigation();
   const [press, busy] = usePress<true>();
@@ -124,7 +124,7 @@ function Materials({ document, known, wish }: { document: Open; known?: string; 
       const isConfirmed = !names.length || (await confirm([t('materials_in_no_product', { names: joinNames(names) })]));
       if (!isConfirmed) return;
     }
-    push('addProduceStorageByStepThree', { id: order.id, wish });
+    push('addProduceStorageByStepThree', { id: order.id, listFilter });
   };
   const mayEdit = user.rights.prodctionStorageEditEnable;
   return (

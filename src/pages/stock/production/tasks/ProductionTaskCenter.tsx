@@ -13,7 +13,7 @@ import { type ProduceTaskOrder, type TaskCounts, type TaskTab, taskTabs } from '
 import { useOperator, useTaskSteps } from './useTaskSteps';
 
 /** What is to be made, who makes it, and how far it is. */
-export function ProductionTaskCenter({ wish }: { wish?: string }) {
+export function ProductionTaskCenter({ listFilter }: { listFilter?: string }) {
   const [tabs, setTabs] = useState<readonly TaskTab[]>([]);
   const find = useCallback(async (query: Query) => {
     const response = await getProductionTaskCenterList(query);
@@ -51,7 +51,7 @@ export function ProductionTaskCenter({ wish }: { wish?: string }) {
     }),
     [find, tabs, operates, runAction],
   );
-  return <ListPage kind={page} wish={wish} />;
+  return <ListPage kind={page} listFilter={listFilter} />;
 }
 
 const stateIn = ({ produce_state: state }: Query): string => (typeof state === 'string' ? state : '');
