@@ -11,14 +11,14 @@ const allRights = Object.fromEntries(Object.keys(permissionFlags).map((flag) => 
 const store: Visitor = {
   rights: {},
   scope: 'BRANCH',
-  place: 'COMMON',
+  workplace: 'COMMON',
   chain: true,
   region: false,
   enablePos: true,
   vesko: false,
 };
-const region: Visitor = { ...store, scope: 'ZONE', place: 'LOCATIONZONE', region: true };
-const headquarters: Visitor = { ...store, scope: 'HEADQUARTERS', place: 'HEADQUARTER' };
+const region: Visitor = { ...store, scope: 'ZONE', workplace: 'LOCATIONZONE', region: true };
+const headquarters: Visitor = { ...store, scope: 'HEADQUARTERS', workplace: 'HEADQUARTER' };
 const routes = ({ AllDataAPP, AllFormsApp }: Menu) => [...AllDataAPP, ...AllFormsApp].map(({ route }) => route);
 
 test.each<[string, Visitor, string]>([

@@ -7,7 +7,7 @@ import type { Workplace } from './user';
 export interface Visitor {
   rights: Permissions;
   scope: ScopeType;
-  place: Workplace;
+  workplace: Workplace;
   /** The merchant runs a chain: headquarters and regions see all of its stores at once. */
   chain: boolean;
   /** Works in a region of a chain. */

@@ -31,7 +31,7 @@ export function isOwn(maker: MakerFields, user: Pick<User, 'scope'>): boolean {
  */
 export function mayChange(
   maker: MakerFields,
-  user: Pick<User, 'scope' | 'place' | 'locationId'>,
+  user: Pick<User, 'scope' | 'workplace' | 'locationId'>,
   shownLocation = user.locationId,
 ): boolean {
   if ('create_source' in maker) return maker.create_source === 'LOCATION' || isHeadquarters(shownLocation, user);

@@ -63,8 +63,8 @@ interface InStore extends Doc {
   location_name: string;
 }
 /** A region has no store of its own. */
-export const ownStore = ({ place, locationId: id, locationName: name }: User): Choice =>
-  place === 'LOCATIONZONE' ? { id: '', name: '' } : { id, name };
+export const ownStore = ({ workplace, locationId: id, locationName: name }: User): Choice =>
+  workplace === 'LOCATIONZONE' ? { id: '', name: '' } : { id, name };
 
 interface StoreRow<D> extends Overrides<D> {
   label: TextKey;

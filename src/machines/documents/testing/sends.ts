@@ -4,7 +4,7 @@ import type { Doc, Line, Operation } from '../kind';
 const user: User = {
   locationId: '7',
   locationName: '店',
-  place: 'COMMON',
+  workplace: 'COMMON',
   centreId: '',
   repliesToStores: false,
   chain: true,

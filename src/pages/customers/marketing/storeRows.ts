@@ -23,7 +23,7 @@ export const storeRows = <F extends ForStores>(fixed?: (values: F) => boolean): 
     kind: 'options',
     inSheet: true,
     options: SCOPES,
-    isReadOnly: (values, { place }) => fixed?.(values) === true || place !== 'HEADQUARTER',
+    isReadOnly: (values, { workplace }) => fixed?.(values) === true || workplace !== 'HEADQUARTER',
     getValue: (values: F) => values.location_suitable_to,
     setValue: (values: F, scope: string) => chooseScope(values, scope as F['location_suitable_to']),
   },

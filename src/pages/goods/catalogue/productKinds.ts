@@ -100,8 +100,8 @@ export const mayEdit = ({ editRight }: ProductKind, { rights }: User): boolean =
 export const storeOf = (filter: PlaceFilter, user: User): Choice | undefined =>
   filter.location ?? (isOfOneStore(user) ? placeOf(filter, user) : undefined);
 /** The store in a page's address. Staff of a store always see their own, since the address may be an old one. */
-export const namedStore = (store: string | undefined, { place, locationId }: User): string | undefined =>
-  store && place === 'COMMON' ? locationId : store;
+export const namedStore = (store: string | undefined, { workplace, locationId }: User): string | undefined =>
+  store && workplace === 'COMMON' ? locationId : store;
 export const productScope = ({ mode, belongsToStore }: ProductKind, store?: string): ProductScope => ({
   mode,
   location_id: belongsToStore ? store : undefined,

@@ -137,7 +137,7 @@ const items: ListKind<ListedItem, ItemFilter> = {
     },
   ],
   headerMenu: (context) =>
-    context.user.place === 'HEADQUARTER'
+    context.user.workplace === 'HEADQUARTER'
       ? [
           {
             name: 'categories',

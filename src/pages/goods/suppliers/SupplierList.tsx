@@ -30,7 +30,7 @@ const removal: ListAction<SupplierRecord, PlaceFilter> = {
 function edit({ filter, user, navigation }: ListContext<PlaceFilter>, id?: string) {
   const location = placeOf(filter, user);
   // A region works on the suppliers of one store, too.
-  const isOwnStore = location.id === user.locationId && user.place !== 'LOCATIONZONE';
+  const isOwnStore = location.id === user.locationId && user.workplace !== 'LOCATIONZONE';
   navigation.navigate('addSupplier', {
     id,
     locationId: location.id,
@@ -54,11 +54,11 @@ const suppliers: ListKind<SupplierRecord, PlaceFilter> = {
       sort_order: 'CREATED_DESC',
     }),
   search: 'search_suppliers',
-  place: choosablePlace((selected, { place }) =>
+  place: choosablePlace((selected, { workplace }) =>
     chooseStore({
       selected,
       chain_professional_is: false,
-      queryParams: { location_id_list: place === 'HEADQUARTER' ? '' : selected.id },
+      queryParams: { location_id_list: workplace === 'HEADQUARTER' ? '' : selected.id },
     }),
   ),
   renderCard: (supplier, card) => <SupplierCard supplier={supplier} card={card} />,
@@ -109,7 +109,7 @@ function SupplierCard({ supplier, card }: { supplier: SupplierRecord; card: List
           )}
         </View>
       )}
-      {user.place !== 'HEADQUARTER' && (
+      {user.workplace !== 'HEADQUARTER' && (
         <ReadRow row={['sources', t(create_source === 'HEADQUARTER' ? 'from_headquarters' : 'from_store')]} />
       )}
       <ReadRow row={['contact_person', personText(contact, phone)]} />

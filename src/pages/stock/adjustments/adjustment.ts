@@ -296,7 +296,7 @@ export const adjustment = {
     ...write,
     antiAudit: {
       ...antiAudit,
-      isVisible: (order, user) => isInState(20)(order) && (isMadeHere(order, user) || user.place === 'HEADQUARTER'),
+      isVisible: (order, user) => isInState(20)(order) && (isMadeHere(order, user) || user.workplace === 'HEADQUARTER'),
     },
   },
   amount: true,

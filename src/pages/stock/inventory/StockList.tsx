@@ -257,8 +257,8 @@ const stockList = <R extends Row>(
     key: 'stores',
     name: ({ stores: [store, ...others] }) =>
       others.length ? t('count_of_stores', { count: others.length + 1 }) : (store?.name ?? t('all_location')),
-    async choose(filter, { place }) {
-      const chosen = await kind.chooseStores(filter.stores, { chain_filter_headquarters: place !== 'HEADQUARTER' });
+    async choose(filter, { workplace }) {
+      const chosen = await kind.chooseStores(filter.stores, { chain_filter_headquarters: workplace !== 'HEADQUARTER' });
       // Warehouses are numbered within their store.
       const isOther = chosen && idsOf(chosen) !== idsOf(filter.stores);
       return isOther ? { ...filter, stores: chosen, warehouses: [] } : undefined;

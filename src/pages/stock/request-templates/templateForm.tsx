@@ -101,7 +101,7 @@ const template: FormKind<WrittenTemplate, Params> = {
       question: ({ template_name: name }, user, { shownId = user.locationId }) =>
         [
           t('template_del_confirm_is', { name }),
-          user.place === 'HEADQUARTER' && t('template_del_tip2'),
+          user.workplace === 'HEADQUARTER' && t('template_del_tip2'),
           shownId !== user.locationId && t('template_del_from', { location: user.locationName }),
         ]
           .filter(Boolean)
@@ -120,7 +120,7 @@ const template: FormKind<WrittenTemplate, Params> = {
       async call(values, { form, user }) {
         const body = bodyOf(values, merchant());
         if (!values.id)
-          return user.place === 'HEADQUARTER'
+          return user.workplace === 'HEADQUARTER'
             ? addRequestOrderTemplate(body)
             : addRequestOrderTemplateInLocation(user.locationId, body);
         const send = (next: WrittenTemplate) => editRequestOrderTemplate(bodyOf(next, merchant()));

@@ -9,7 +9,7 @@ import { newRequisition } from './store';
 const user: User = {
   locationId: '7',
   locationName: '',
-  place: 'COMMON',
+  workplace: 'COMMON',
   centreId: '',
   repliesToStores: false,
   chain: true,
@@ -107,7 +107,7 @@ test.each<{ name: string; objecting: FindObjection<Requisition>; stop: AuditStop
   },
   {
     name: "a store's account, at headquarters",
-    objecting: balance({ place: 'HEADQUARTER' }),
+    objecting: balance({ workplace: 'HEADQUARTER' }),
     stop: { balance_short_is: true },
     text: /^门店账户/,
     fix: false,

@@ -102,7 +102,7 @@ export const shortBalance =
   (outcome, order) => {
     if (!stopOf(outcome).balance_short_is) return undefined;
     const user = userNow();
-    const isOwnAccount = user.place !== 'HEADQUARTER' && user.locationId === order.in_location_id;
+    const isOwnAccount = user.workplace !== 'HEADQUARTER' && user.locationId === order.in_location_id;
     return {
       name: 'balance',
       text: t(isOwnAccount ? 'account_balance_insufficient' : 'store_balance_insufficient'),

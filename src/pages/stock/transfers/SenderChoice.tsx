@@ -13,7 +13,7 @@ const Several = pickSeveral<ChainLocation, Choice, { id: string }>({
   ...stores,
   // A region looks at what all of its stores send.
   load: (query) =>
-    currentUser().place === 'LOCATIONZONE'
+    currentUser().workplace === 'LOCATIONZONE'
       ? getChainLocation({ offset: query.offset, limit: query.limit, active: true, chain_professional_is: true })
       : stores.load(query),
   toChoice: ({ id, name }) => ({ id, name }),

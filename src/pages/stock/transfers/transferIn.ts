@@ -244,7 +244,7 @@ export const transferIn = {
       settlement_state: '',
       ...listQuery(filter),
       query_name: filter.text.trim(),
-      ...(user.place === 'COMMONDISTRIBUTION' && { in_location_id_list: user.locationId }),
+      ...(user.workplace === 'COMMONDISTRIBUTION' && { in_location_id_list: user.locationId }),
       ...locationAndZoneId(),
     }),
     dateTypes: [...CREATED_OR_AUDITED, ['receive_date', 'REAL_RECEIVED_DATE'], ['payment_time', 'EXPECTED_PAY_DATE']],
@@ -271,9 +271,9 @@ export const transferIn = {
   form: {
     title: 'new_transfer_in',
     rows: [sender, receiver, transfersOut, warehouse, ...rest],
-    prefill: async (order, { place }) => {
+    prefill: async (order, { workplace }) => {
       const [centre, warehouseFields] = await Promise.all([
-        place === 'COMMON' ? centreOf(order.in_location_id) : undefined,
+        workplace === 'COMMON' ? centreOf(order.in_location_id) : undefined,
         defaultWarehouse<TransferIn>('in_', 'in_location_id')(order),
       ]);
       return {

@@ -77,7 +77,7 @@ export function activityList<R extends ListedActivity>({
         to: last || undefined,
       });
     },
-    place: storePlace(({ place }) => place !== 'COMMON'),
+    place: storePlace(({ workplace }) => workplace !== 'COMMON'),
     period: { from: 'from', to: 'to' },
     filterGroups: () => groups,
     renderCard: (row, { pressProps }) => {

@@ -130,7 +130,7 @@ export function productForm(kind: ProductKind): Form {
     readOnlyTitle: kind.detailsTitle,
     async load(params, user) {
       // Headquarters and regions are no stores: the list that opens the form has to name one.
-      const lacksStore = belongsToStore && !params.location_id && /^(HEADQUARTER|LOCATIONZONE)$/.test(user.place);
+      const lacksStore = belongsToStore && !params.location_id && /^(HEADQUARTER|LOCATIONZONE)$/.test(user.workplace);
       if (lacksStore) return fail({ errors: t('select_store_first') });
       return loadProduct(kind, params, storeIdFor(params, user));
     },

@@ -4,7 +4,13 @@ import { productKinds } from '../productKinds';
 import { listOf } from './ProductList';
 
 // Any call to the server would fail the test: there is none.
-const headquarters = { locationId: 'h', locationName: '总部', place: 'HEADQUARTER', chain: true, rights: {} } as User;
+const headquarters = {
+  locationId: 'h',
+  locationName: '总部',
+  workplace: 'HEADQUARTER',
+  chain: true,
+  rights: {},
+} as User;
 const unfiltered = { text: '', category: '', state: '' } as const;
 
 test("before a store is chosen, a store's list shows and opens nothing of the chain", async () => {

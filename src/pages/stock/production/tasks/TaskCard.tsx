@@ -25,13 +25,13 @@ export function toMake({ detail_list: [line] = [] }: ProduceTaskOrder): [goods: 
 
 /** What is known of a task below its goods. `whole`: on its own page. */
 export function TaskRows({ task, whole = false }: { task: ProduceTaskOrder; whole?: boolean }) {
-  const { place } = useUser(); // a store knows its own name
+  const { workplace } = useUser(); // a store knows its own name
   const [, count] = toMake(task);
   return (
     <>
       <ReadRow row={['to_make', count]} />
       <ReadRow row={['order_no', task.order_no]} />
-      {(whole || place !== 'COMMON') && <ReadRow row={['location', task.location_name]} />}
+      {(whole || workplace !== 'COMMON') && <ReadRow row={['location', task.location_name]} />}
       <ReadRow row={['processing_room', task.storehouse_name]} />
       {Boolean(task.salesman_staff_name) && <ReadRow row={['claimed_by', task.salesman_staff_name]} />}
       <ReadRow row={['preparation_time', task.created_at]} />
