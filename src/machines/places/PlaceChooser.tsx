@@ -59,7 +59,7 @@ function PlaceChooser({ data = [], owner, isAdd, limitZoneId, onChange, regionsO
           },
     ),
   );
-  const does = useCallback(
+  const rowPropsOf = useCallback(
     (place: Place) => {
       const on = isAmong(chosen, place);
       const disabled = isLocked(chosen, place, { scope, locationId, owner, isAdd });
@@ -84,7 +84,7 @@ function PlaceChooser({ data = [], owner, isAdd, limitZoneId, onChange, regionsO
       <PlaceList
         list={list}
         regionsOnly={regionsOnly}
-        rowPropsOf={does}
+        rowPropsOf={rowPropsOf}
         empty={<Blank title={t('scope_list_empty')} />}
       />
       <BottomBar

@@ -11,7 +11,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { getNewsDetails, getOrderIdByNo } from './api';
 import { logView } from './log';
-import { ENewsType, linesOf, type NoticeLine, tellsReview } from './notices';
+import { ENewsType, linesOf, type NoticeLine, isAboutReview } from './notices';
 
 async function readNotice(id: string) {
   const startedAt = Date.now();
@@ -62,7 +62,7 @@ export function NewsDetail({ news_id }: { news_id: string }) {
       <Loaded id={news_id} load={() => readNotice(news_id)}>
         {({ notice_title, notice_type, created_at, content }) => {
           const lines = linesOf(content);
-          const review = tellsReview(notice_title) ? lines.flatMap(({ content: text }) => text || []) : [];
+          const review = isAboutReview(notice_title) ? lines.flatMap(({ content: text }) => text || []) : [];
           const type = ENewsType[notice_type];
           return (
             <Container>

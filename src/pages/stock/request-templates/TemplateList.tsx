@@ -30,7 +30,7 @@ const manage = (template: RequestTemplate, { call, navigation }: ListContext<Pla
     onDone: ({ data }) =>
       navigation.navigate('multipleDistributeLocation', {
         title: t('stores_of_template'),
-        held: data,
+        recipients: data,
         selected: data.map(({ location_id: id, name }) => ({ id, name })),
         onComplete: (stores) => setStores(template, data, stores),
       }),

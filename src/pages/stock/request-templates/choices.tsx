@@ -21,12 +21,12 @@ interface Store extends Choice {
   /** When it last got the template. */
   sent?: string;
 }
-export const SelectStores = pickSeveral<Store, Choice, { held?: readonly TemplateStore[] }>({
+export const SelectStores = pickSeveral<Store, Choice, { recipients?: readonly TemplateStore[] }>({
   title: 'choose_distribution_location',
   searchPlaceholder: 'please_input_location_name_or_code',
   emptySearchText: 'location_list_empty',
   search: 'client',
-  async load({ held = [], offset, limit }) {
+  async load({ recipients = [], offset, limit }) {
     const response = await getChainLocation({
       ...locationAndZoneId(),
       offset,
@@ -37,7 +37,7 @@ export const SelectStores = pickSeveral<Store, Choice, { held?: readonly Templat
       filter_no_type_is: true,
     });
     if (!response.isSuccess()) return response;
-    const times = new Map(held.map((one) => [one.location_id, one.created_at]));
+    const times = new Map(recipients.map((one) => [one.location_id, one.created_at]));
     return success({ data: rowsIn(response).map((one) => ({ ...one, sent: times.get(one.id) })) });
   },
   text: ({ name }) => name,

@@ -34,14 +34,14 @@ const holdsStores = ({ stores }: PlaceRow) => Boolean(stores);
 export function StoreManage() {
   const { goBack, navigate } = useAppNavigation();
   const list = usePaged('', 1000, load);
-  const does = useCallback(
+  const rowPropsOf = useCallback(
     ({ kind, id }: Place) =>
       kind === 'store' ? { end: <Onward />, onPress: () => navigate('storeDetail', { store: id }) } : undefined,
     [navigate],
   );
   return (
     <TitledPage title={t('store_manage')} onBack={goBack}>
-      <PlaceList list={list} canFold={holdsStores} rowPropsOf={does} />
+      <PlaceList list={list} canFold={holdsStores} rowPropsOf={rowPropsOf} />
     </TitledPage>
   );
 }
