@@ -368,7 +368,7 @@ export type ResultType =
   | 'pass'
   | 'agree'
   | 'refuse'
-  | 'return'
+  | 'return' // an application goes back to the store that made it
   | 'discontinue'
   | 'operate'
   | 'submit'
