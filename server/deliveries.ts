@@ -10,12 +10,12 @@ import { AUDITED, requisitions } from './core/bridgeRequisitions';
 import { goodsOf } from './core/stock';
 
 interface MovedLine {
-  what: 'request' | 'transfer_out' | 'transfer_in';
+  kind: 'request' | 'transfer_out' | 'transfer_in';
   day: string;
   line: VeskoLine;
 }
-const movedLines = (kind: MovedLine['what'], time: string | undefined, lines: readonly VeskoLine[]): MovedLine[] =>
-  withUnitRates(lines).map((line) => ({ what: kind, day: textOf(time).slice(0, 10), line }));
+const movedLines = (kind: MovedLine['kind'], time: string | undefined, lines: readonly VeskoLine[]): MovedLine[] =>
+  withUnitRates(lines).map((line) => ({ kind, day: textOf(time).slice(0, 10), line }));
 /** What went from one branch to another; without a store: to any, or from any. */
 const isBetween = (from: unknown, to: unknown, centreNum: string, store?: string) =>
   textOf(from) === centreNum && (store === undefined || textOf(to) === store);
@@ -40,8 +40,8 @@ const documentsOf = (centreNum: string, store?: string): MovedLine[] =>
   ].flat();
 
 function rowOf(group_name: string, lines: readonly MovedLine[]): DistributionGroupRow {
-  const total = (kind: MovedLine['what'], field: 'item_money' | 'item_qty') =>
-    lines.filter(({ what }) => what === kind).reduce((sum, { line }) => plus(sum, textOf(line[field])), '0');
+  const total = (kind: MovedLine['kind'], field: 'item_money' | 'item_qty') =>
+    lines.filter((one) => one.kind === kind).reduce((sum, { line }) => plus(sum, textOf(line[field])), '0');
   const [sentMoney, returnedMoney] = [total('transfer_out', 'item_money'), total('transfer_in', 'item_money')];
   const [sentQuantity, orderedQuantity] = [total('transfer_out', 'item_qty'), total('request', 'item_qty')];
   return {

@@ -48,7 +48,7 @@ export function variantOf(stockItem: StockedGoods, supplier = ''): VariantRecord
     item_code: stockItem.code,
     sku: stockItem.code,
     barcode: stockItem.barcode,
-    multi_bar_code: stockItem.further?.join(','),
+    multi_bar_code: stockItem.otherBarcodes?.join(','),
     product_status: stockItem.deleted ? 'DELETED' : 'ACTIVE',
     deleted: stockItem.deleted ?? false,
     created_at: FIRST_DAY,
@@ -146,7 +146,7 @@ on(getProductVariantsList, (query) => {
       !(textOf(query.disuse_is) === 'false' && stockItem.deleted && !query.query_deleted_is),
   );
   const matches = rows.filter((item) =>
-    [item.name, item.code, item.barcode, ...(item.further ?? [])].join(' ').includes(name),
+    [item.name, item.code, item.barcode, ...(item.otherBarcodes ?? [])].join(' ').includes(name),
   );
   if (sort) matches.sort((a, b) => sort(a).localeCompare(sort(b), 'zh'));
   const storehouse = isOn(query.with_inventory_is_by_storehouse) && Number(query.storehouse_num);

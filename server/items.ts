@@ -60,8 +60,8 @@ function seededItem(stockItem: StockedGoods): ListedItem {
     barcode: stockItem.barcode,
     sku: stockItem.code,
     cost_price: stockItem.cost,
-    multi_bar_code_enabled: Boolean(stockItem.further?.length),
-    barcode_list: stockItem.further ?? [],
+    multi_bar_code_enabled: Boolean(stockItem.otherBarcodes?.length),
+    barcode_list: stockItem.otherBarcodes ?? [],
     product_mode: 'MATERIAL',
     sale_active_is: true,
     disuse_is: false,
@@ -163,7 +163,7 @@ function saveItem(body: ListedItem, id: string): ListedItem {
     spec: psi.spec,
     code: chainItem.item_code ?? '',
     barcode: chainItem.barcode,
-    further: chainItem.multi_bar_code_enabled ? chainItem.barcode_list : [],
+    otherBarcodes: chainItem.multi_bar_code_enabled ? chainItem.barcode_list : [],
     type: psi.item_type_id,
     typeName: item_type_name,
     base: psi.base_unit,
@@ -203,7 +203,7 @@ on(getProductList, (query) => {
   const rows = catalogue()
     .filter((stockItem) => !stockItem.deleted && (!types.length || types.includes(stockItem.type)))
     .filter((stockItem) =>
-      [stockItem.name, stockItem.code, stockItem.barcode, ...(stockItem.further ?? [])]
+      [stockItem.name, stockItem.code, stockItem.barcode, ...(stockItem.otherBarcodes ?? [])]
         .join(' ')
         .includes(textOf(filters.query_name)),
     )
