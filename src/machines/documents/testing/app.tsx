@@ -9,7 +9,7 @@ import { container } from '@/core/navigation';
 import { Portal, readLayers } from '@/core/overlay';
 import { type PermissionFlag, setUserPermissionList } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
-import { playServer, type Replies, type SentCall } from '@/core/server/played';
+import { fakeServer, type Replies, type SentCall } from '@/core/server/fakeServer';
 import { store } from '@/core/store';
 import { login, nobody } from '@/core/store/user';
 import { Text } from '@/kit';
@@ -81,7 +81,7 @@ export async function visit<D extends Doc, L extends Line>(
   for (const [name, draft] of Object.entries(drafts)) await files.write(draftFileName(name), JSON.stringify(draft));
   const allowed = Object.entries(permissionFlags).filter(([flag]) => !not.includes(flag as PermissionFlag));
   setUserPermissionList(allowed.map(([, [code, operation]]) => `${code}@${operation}`));
-  const server = playServer(replies);
+  const server = fakeServer(replies);
   await startApp(kind);
   go(route, parameters);
   return server;

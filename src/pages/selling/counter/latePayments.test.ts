@@ -1,6 +1,6 @@
 import { readLayers } from '@/core/overlay';
 import type { Checkout } from '@/core/records/sale';
-import { playServer } from '@/core/server/played';
+import { fakeServer } from '@/core/server/fakeServer';
 import { store } from '@/core/store';
 import { login, logout, nobody } from '@/core/store/user';
 import { mockTillHost } from '@/machines/selling/mockTillHost';
@@ -16,13 +16,13 @@ test('a customer was believed and the app closed: whoever sells next hears that 
   const bill: Checkout = { id: '1', total_sale_money: 10, order_payable_money: 10 };
   const order = (id?: string) => ({ 'orders/out_order/1.json': { data: { id } } });
   signIn();
-  playServer({ ...order(), 'checkouts/1/payment.json': { data: bill }, 'checkouts/1/submit.json': undefined });
+  fakeServer({ ...order(), 'checkouts/1/payment.json': { data: bill }, 'checkouts/1/submit.json': undefined });
   const host = mockTillHost([]);
   await tillOf(bill).pay({}, host);
   expect(await mayLeaveBill(host)).toBe(true);
   store.dispatch(logout()); // nobody looks any more
   signIn();
-  const calls = playServer(order('9'));
+  const calls = fakeServer(order('9'));
   const search = findLatePayments();
   await jest.advanceTimersByTimeAsync(59_000);
   expect(calls).toEqual([]); // the services haven't settled it yet

@@ -3,7 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { scanCode } from '@/components/scan/scanCode';
 import { EventBus, EventBusEvent } from '@/core/eventBus';
-import { playServer } from '@/core/server/played';
+import { fakeServer } from '@/core/server/fakeServer';
 import { Text } from '@/kit';
 import { Root } from '@/kit/Root';
 import { Checkout } from './Checkout';
@@ -15,7 +15,7 @@ beforeAll(() => void Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false
 test('a code is scanned while the bill is read again, for a colleague has changed an order: it still pays', async () => {
   const bill = { id: '7', total_sale_money: 10, order_payable_money: 10 };
   const reads: ((answer: object) => void)[] = [];
-  const calls = playServer({
+  const calls = fakeServer({
     'checkouts/7/payment_by_order.json': () => new Promise((resolve) => reads.push(resolve)),
     'checkouts/7/submit_for_update_order.json': { data: null },
   });

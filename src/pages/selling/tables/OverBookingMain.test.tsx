@@ -1,7 +1,7 @@
 import { NavigationContainer, type ParamListBase } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { render, screen } from '@testing-library/react-native';
-import { playServer } from '@/core/server/played';
+import { fakeServer } from '@/core/server/fakeServer';
 import { Root } from '@/kit/Root';
 import { OverBookingMain } from './OverBookingMain';
 
@@ -12,7 +12,7 @@ beforeAll(() => void Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false
 test('when only the orders of the tables are refused, the user reads why', async () => {
   const table = { id: '1', title: 'A01', zone_id: 'z', location_table_zone: { id: 'z' } };
   const zone = { location_zone_id: 'z', location_zone_title: '大厅', location_table_list: [table] };
-  playServer({
+  fakeServer({
     'location_tables/list_group_by_zone.json': { data: [zone] },
     'download_orders.json': { status: 400, errors: '服务繁忙' },
   });

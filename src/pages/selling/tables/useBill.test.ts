@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { AppState } from 'react-native';
-import { playServer } from '@/core/server/played';
+import { fakeServer } from '@/core/server/fakeServer';
 import { delay } from '@/core/wait';
 import { useBill } from './useBill';
 
@@ -18,7 +18,7 @@ test.each([
   ['the bill is shown', { data: [{ id: '1', detail_list: [] }] }, { isRead: true }],
   ['if it fails, the user reads why', undefined, { isRead: false, why: expect.any(String) as string }],
 ])('an order is read every ten seconds, and each answer takes twelve: %s', async (_, answer, expected) => {
-  playServer({ 'download_orders.json': () => delay(12_000, answer) });
+  fakeServer({ 'download_orders.json': () => delay(12_000, answer) });
   const { result } = renderHook(() => useBill({ id: '1' }));
   await act(() => jest.advanceTimersByTimeAsync(35_000));
   expect(result.current).toMatchObject(expected);

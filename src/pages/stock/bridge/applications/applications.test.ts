@@ -1,5 +1,5 @@
 import type { User } from '@/core/rights/user';
-import { playServer, type Replies } from '@/core/server/played';
+import { fakeServer, type Replies } from '@/core/server/fakeServer';
 import type { BridgeLine } from '../kind';
 import { recomputeLine, recomputeTyped } from '../lines';
 import type { VeskoInnerOrder } from './api';
@@ -97,7 +97,7 @@ test.each<{ name: string; replies: Replies; expected: object; calls: number }>([
     calls: 3,
   },
 ])('a new application $name', async ({ replies, expected, calls }) => {
-  const server = playServer(replies);
+  const server = fakeServer(replies);
   const response = await createAndAudit(fromRecord(record));
   const answer = response.isSuccess() ? response.success().data : response.fail();
   expect(answer).toMatchObject(expected);
@@ -110,7 +110,7 @@ test.each([
   ['', 'a centre that supplies itself has nobody to send them to', '1'],
 ])('returns go to "%s": %s', async (receiver, _, ownNumber = '2') => {
   const center_branch = { branch_num: '1', branch_name: '配送中心' };
-  playServer({
+  fakeServer({
     'vesko/branchs/read_by_location_id.json': { data: { branch_num: ownNumber, branch_name: '', center_branch } },
     'vesko/storehouses/v2.json': { data: [{ storehouse_num: '3', storehouse_name: '常温仓' }] },
   });

@@ -1,5 +1,5 @@
 // What transfers send, under the server's names.
-import { playServer } from '@/core/server/played';
+import { fakeServer } from '@/core/server/fakeServer';
 import type { VeskoLine } from '../lineApi';
 import { lineFrom } from '../lines';
 import { type BridgeTransfer, transferIn, transferOut } from './transfers';
@@ -91,7 +91,7 @@ test.each([
   },
 ] as const)('$title', async ({ kind, name, method, path, body }) => {
   const address = `vesko/${path}`;
-  const calls = playServer({ [address]: { data: {} } });
+  const calls = fakeServer({ [address]: { data: {} } });
   const id = 'in_order_fid' in body ? body.in_order_fid : 'out_order_fid' in body ? body.out_order_fid : undefined;
   const answer = await kind.operations[name]?.call(doc(id));
   expect(answer?.isSuccess()).toBe(true);
