@@ -1,17 +1,17 @@
 import { type ApiResult, rowsIn } from '@/core/server/http';
 
-const LIMIT = 1000;
+const PAGE_SIZE = 1000;
 /** The records of these that a list still has, read again to its end; undefined when that fails. */
 export async function readRemaining<R extends { id: string }>(
   ids: readonly string[],
   find: (page: { offset: number; limit: number }) => Promise<ApiResult<R[]>>,
 ): Promise<R[] | undefined> {
   const remaining: R[] = [];
-  for (let offset = 0; ; offset += LIMIT) {
-    const response = await find({ offset, limit: LIMIT });
+  for (let offset = 0; ; offset += PAGE_SIZE) {
+    const response = await find({ offset, limit: PAGE_SIZE });
     if (!response.isSuccess()) return undefined;
     const rows = rowsIn(response);
     remaining.push(...rows.filter(({ id }) => ids.includes(id)));
-    if (rows.length !== LIMIT || remaining.length >= ids.length) return remaining;
+    if (rows.length !== PAGE_SIZE || remaining.length >= ids.length) return remaining;
   }
 }

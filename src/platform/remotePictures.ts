@@ -1,7 +1,7 @@
 import { File } from 'expo-file-system';
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 
-const SIDE = 700;
+const MAX_SIDE = 700;
 /** A picture of the web as base64 text, no side longer than 700; "" when it can't be had. */
 export async function fetchHttpImages(url: string): Promise<string> {
   const manipulation = ImageManipulator.manipulate(url);
@@ -9,7 +9,8 @@ export async function fetchHttpImages(url: string): Promise<string> {
     const original = await manipulation.renderAsync();
     const { width, height } = original;
     original.release();
-    if (Math.max(width, height) > SIDE) manipulation.resize(width > height ? { width: SIDE } : { height: SIDE });
+    if (Math.max(width, height) > MAX_SIDE)
+      manipulation.resize(width > height ? { width: MAX_SIDE } : { height: MAX_SIDE });
     const picture = await manipulation.renderAsync();
     const { uri, base64 = '' } = await picture.saveAsync({ format: SaveFormat.WEBP, compress: 1, base64: true });
     picture.release();

@@ -1,4 +1,4 @@
-const SOON = 1000;
+const VOICES_TIMEOUT = 1000;
 const speaksChinese = () => speechSynthesis.getVoices().some(({ lang }) => /^(zh|cmn)/i.test(lang));
 let voicesLoading: Promise<unknown> | undefined;
 
@@ -8,7 +8,7 @@ export async function hasVoice(): Promise<boolean> {
   if (speaksChinese()) return true;
   voicesLoading ??= new Promise((resolve) => {
     speechSynthesis.addEventListener('voiceschanged', resolve, { once: true });
-    setTimeout(resolve, SOON);
+    setTimeout(resolve, VOICES_TIMEOUT);
   });
   await voicesLoading;
   return speaksChinese();

@@ -1,4 +1,4 @@
-const PAUSE = 2000;
+const PAUSE_AFTER_CODE = 2000;
 
 export type OnBarCodeRead = (code: string, close: () => void) => unknown;
 /**
@@ -17,7 +17,7 @@ export function makeReader(onBarCodeRead: OnBarCodeRead | undefined, leave: () =
   /** "kind": of the code, as the camera names it. */
   const read = async (code: string, kind = ''): Promise<void> => {
     const now = Date.now();
-    if (!isOpen || isRunning || now - lastRead < PAUSE) return;
+    if (!isOpen || isRunning || now - lastRead < PAUSE_AFTER_CODE) return;
     lastRead = now;
     if (!code) return;
     isRunning = true;

@@ -29,7 +29,7 @@ export const doneIfFound = <R>(record: R | undefined): CallStatus<R> =>
   record ? { is: 'done', answer: record } : { is: 'notDone' };
 
 /**
- * In milliseconds: how long after a call the server may still carry it out. The gateways, like the app (`PATIENCE` in
+ * In milliseconds: how long after a call the server may still carry it out. The gateways, like the app (`TIMEOUTS` in
  * transport.ts), wait 90 seconds for an answer; the rest is a reserve.
  */
 export const LONGEST_WAIT = 120_000;

@@ -1,6 +1,6 @@
 import { perSession } from './session';
 
-const FRESH = 10_000;
+const MAX_AGE = 10_000;
 /**
  * A call that can begin before the page that needs its answer: while the settings of that page are read. If the page
  * opens later, it is asked for again.
@@ -11,7 +11,7 @@ export function prefetchable<T>(ask: () => Promise<T>) {
   return {
     begin: (): void => void (begun = { at: Date.now(), answer: ask() }),
     read(): Promise<T> {
-      const answer = begun && Date.now() - begun.at < FRESH ? begun.answer : ask();
+      const answer = begun && Date.now() - begun.at < MAX_AGE ? begun.answer : ask();
       begun = undefined;
       return answer;
     },

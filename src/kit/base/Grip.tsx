@@ -3,7 +3,7 @@ import { type GestureResponderEvent, StyleSheet, View, type ViewProps, type View
 import type { DragControl } from '@/platform/Transition';
 
 /** In points per millisecond. */
-const FLICK = 0.5;
+const FLICK_SPEED = 0.5;
 const styles = StyleSheet.create({
   /** Otherwise a browser would scroll, or mark the texts. */
   held: { touchAction: 'none', userSelect: 'none' } as ViewStyle,
@@ -31,7 +31,7 @@ export function Grip({ panel, onClose, style, ...view }: GripProps) {
   const release = () => void requestAnimationFrame(() => panel.current?.release());
   const end = ({ nativeEvent: { timestamp } }: GestureResponderEvent) => {
     const { from, at, time, speed } = touch.current;
-    const isFlicked = speed > FLICK && timestamp - time < 100;
+    const isFlicked = speed > FLICK_SPEED && timestamp - time < 100;
     if (onClose && (isFlicked || Number(panel.current?.drag(at - from)) > 1 / 3)) onClose();
     release();
   };

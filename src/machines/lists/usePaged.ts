@@ -12,7 +12,7 @@ import { notLoaded, type PagedEvent, pagedReducer, type PagedState } from './pag
 import { useInterval } from './useInterval';
 
 /** With pages of this size, a list is read by a single call. */
-const ALL = 1000;
+const SINGLE_PAGE_SIZE = 1000;
 export interface PageQuery {
   offset: number;
   limit: number;
@@ -70,7 +70,7 @@ export function usePaged<T>(
   }, [online, refreshInterval]);
   return {
     state,
-    isSinglePage: pageSize >= ALL,
+    isSinglePage: pageSize >= SINGLE_PAGE_SIZE,
     refresh: useCallback(() => dispatch({ type: 'refresh' }), []),
     reload,
     updateAndReload: useCallback((update) => dispatch({ type: 'updateAndReload', update }), []),

@@ -15,9 +15,9 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { divider_color, primary_color } from '@/kit/constants';
 
-const HEADER = 38;
-const ROW = 43;
-const EMPTY = 252;
+const HEADER_HEIGHT = 38;
+const ROW_HEIGHT = 43;
+const EMPTY_HEIGHT = 252;
 
 export interface TableColumn<R extends object> {
   title: ReactNode;
@@ -70,7 +70,7 @@ export function BeautifulTable<R extends object>({
 }: BeautifulTableProps<R>) {
   const { columns, data } = body;
   const [open, setOpen] = useState(defaultExpandIndex);
-  const height = data.length ? data.length * (ROW - 1) + HEADER : EMPTY;
+  const height = data.length ? data.length * (ROW_HEIGHT - 1) + HEADER_HEIGHT : EMPTY_HEIGHT;
   const reportHeight = useEffectEvent((newHeight: number) => {
     onGetTableHeight?.(newHeight);
   });
@@ -199,14 +199,14 @@ const styles = StyleSheet.create({
   shrink: { flexShrink: 1 },
   full: { width: '100%' },
   row: {
-    height: ROW,
+    height: ROW_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     overflow: 'hidden',
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderColor: divider_color,
   },
-  header: { height: HEADER },
+  header: { height: HEADER_HEIGHT },
   title: { color: '#686F7D' },
   cell: { paddingHorizontal: 5, justifyContent: 'center' },
   empty: { paddingVertical: 90 },

@@ -49,18 +49,18 @@ const loadingTexts = { changing: 'switching', paying: 'paying', checking: 'looki
 /** For messages that say where the money is: the second press of a hurried finger must not close them. */
 const mustBeRead = { maskClosable: false };
 /** How long a call keeps the user waiting before something else can be done. */
-const PATIENCE_SECONDS = 10;
+const MAX_WAIT_SECONDS = 10;
 /** If a payment takes longer, a message says so, and the user can look whether the money is there. */
 function offerToStopWaiting(toast: number, stopWaiting: () => void): () => void {
   let messageKey: number | undefined;
   const timer = setTimeout(() => {
     Portal.remove(toast);
-    const since = Date.now() - PATIENCE_SECONDS * 1000;
+    const since = Date.now() - MAX_WAIT_SECONDS * 1000;
     const buttons = [{ text: t('check_payment') }];
     Modal.alert(t('payment_takes_long'), createElement(Waiting, { since }), buttons, 'warning', mustBeRead);
     messageKey = readLayers().at(-1)?.key;
     void topLayerClosed().then(stopWaiting);
-  }, PATIENCE_SECONDS * 1000);
+  }, MAX_WAIT_SECONDS * 1000);
   return () => {
     clearTimeout(timer);
     Portal.remove(messageKey);
@@ -89,7 +89,7 @@ interface TillScreen<B> {
 export const tillHost = <B>({ crashTitle, onPaid }: TillScreen<B>): TillHost<B> => ({
   whileBusy: (phase, call, stopWaiting) => {
     // A change that hangs must not block the user for long: the way back to the cart, and to another bill, opens again.
-    const toast = Toast.loading(t(loadingTexts[phase]), phase === 'changing' ? PATIENCE_SECONDS : undefined);
+    const toast = Toast.loading(t(loadingTexts[phase]), phase === 'changing' ? MAX_WAIT_SECONDS : undefined);
     const removeOffer = stopWaiting && offerToStopWaiting(toast, stopWaiting);
     return call().finally(() => {
       Portal.remove(toast);

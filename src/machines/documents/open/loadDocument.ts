@@ -73,7 +73,7 @@ type DraftOutcome<D> =
   | { is: 'undecided' }; // the user hasn't chosen between its changes and a colleague's
 
 /** In milliseconds: how long a page waits at most while a lost answer is looked for. The next attempt looks again. */
-const PATIENCE = 8000;
+const SEARCH_TIMEOUT = 8000;
 /** The draft may have been sent, but the app was closed, or the page left, before the answer came. */
 async function checkDraftOfNew<D extends Doc, L extends Line>(
   kind: Openable<D, L>,
@@ -81,7 +81,7 @@ async function checkDraftOfNew<D extends Doc, L extends Line>(
 ): Promise<DraftOutcome<D>> {
   const { lostOperation } = draft;
   if (!lostOperation?.values) return { is: 'current', draft };
-  const search = Promise.race([findNew(kind, lostOperation, currentUser()), delay(PATIENCE)]);
+  const search = Promise.race([findNew(kind, lostOperation, currentUser()), delay(SEARCH_TIMEOUT)]);
   const status = await whileLoading(search, t('looks_for_sent'));
   if (status?.is !== 'done') return { is: 'current', draft };
   const { answer } = status;

@@ -43,7 +43,7 @@ function isMine({ creator }: Doc): boolean {
   return Boolean(creator) && [staff_name, userDetails?.full_name].includes(creator);
 }
 
-const NEWEST = 20;
+const PAGE_SIZE = 20;
 /**
  * The documents that were created after the call was sent; undefined: the list doesn't show that. Ages are compared, and
  * not times: the phone's clock may be wrong, and the server tells its own time with the list.
@@ -62,7 +62,7 @@ async function findCandidates<D extends Doc>(
   user: User,
 ): Promise<Pick<Doc, 'id'>[] | undefined> {
   const { load, toQuery, initialFilter } = kind.list;
-  const query = toQuery({ ...initialFilter, ...emptyFilter, offset: 0, limit: NEWEST }, user);
+  const query = toQuery({ ...initialFilter, ...emptyFilter, offset: 0, limit: PAGE_SIZE }, user);
   const minCallAge = Date.now() - sentAt;
   const response = await load(atPlaceOf(query, sent));
   if (!response.isSuccess()) return undefined;
@@ -72,7 +72,7 @@ async function findCandidates<D extends Doc>(
   const lastAge = rows.at(-1)?.age ?? 0;
   // Only the newest documents were read. Unless they go back to before the call, its document may be on the next page.
   const beginsWithNewest = lastAge >= Number(rows[0]?.age);
-  const reachesBack = rows.length < NEWEST || (beginsWithNewest && lastAge > maxCallAge);
+  const reachesBack = rows.length < PAGE_SIZE || (beginsWithNewest && lastAge > maxCallAge);
   if (!reachesBack || rows.some(({ age }) => Number.isNaN(age))) return undefined;
   const isOfThen = (age: number) => age <= maxCallAge && age > minCallAge - LONGEST_WAIT;
   return rows.filter(({ id, age }) => isOfThen(age) && !answeredDocuments.has(keyOf(kind, id)));

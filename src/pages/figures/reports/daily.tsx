@@ -32,7 +32,7 @@ const tile = (figures: DailyReport, id: DailyFigure, label: TextKey, notes: read
   notes: [t('named_value', { name: t('last_cycle'), value: moneyText(figures[`last_cycle_${id}`]) }), ...notes],
 });
 /** More stores would make a picture that is too long to be read. */
-const RANKED = 50;
+const MAX_RANKED = 50;
 const totalNote = (count = 0) => [t('total_amounts', { total: count })];
 
 const Heading = ({ filter, user }: { filter: ReportFilter<object>; user: Who }) => (
@@ -89,10 +89,10 @@ export const dailyReport: Report<object> = {
         {
           kind: 'custom',
           title: t('ranking_of_stores'),
-          note: stores.length > RANKED ? t('best_of_all', { count: RANKED, total: stores.length }) : undefined,
+          note: stores.length > MAX_RANKED ? t('best_of_all', { count: MAX_RANKED, total: stores.length }) : undefined,
           content: (
             <Ranking
-              list={stores.slice(0, RANKED).map((row) => ({
+              list={stores.slice(0, MAX_RANKED).map((row) => ({
                 name: row.location_name,
                 money: row.order_spent_sum,
               }))}

@@ -26,8 +26,8 @@ import {
   withUnit,
 } from './units';
 
-const MOST = '99999999';
-export const figureInput = { decimals: 8, max: MOST } as const;
+const MAX_FIGURE = '99999999';
+export const figureInput = { decimals: 8, max: MAX_FIGURE } as const;
 const money = { ...figureInput, unit: 'yuan' } as const;
 export const isThird = ({ product_mode }: WrittenItem) => product_mode === 'THIRD';
 const hidesDeliveryPrice = ({ rights }: User) => !rights.transferOutOrderReadPriceEnable;

@@ -21,7 +21,7 @@ import { deleteStoreShoppingCart } from './savedCarts';
 import type { Sitting } from './sitting';
 
 /** In milliseconds. A user who presses again so soon means the same dishes: the first try alone may take two minutes. */
-const A_WHILE = 300_000;
+const REPEAT_TIME = 300_000;
 interface Sending {
   sitting: Sitting;
   cart: CartOrder;
@@ -79,7 +79,7 @@ export function sendDishes({ sitting, cart, location_id, onDone }: Sending): Pro
       store.dispatch(recoverOverBooking({ id: cart.id })); // nothing is sent twice by going back
       const hadArrived = !sentBody;
       // Long after the lost call, the guests may have wanted the same once more. So the user learns that it wasn't sent.
-      const isLongAgo = lostCall && Date.now() - lostCall.at > A_WHILE;
+      const isLongAgo = lostCall && Date.now() - lostCall.at > REPEAT_TIME;
       if (hadArrived && isLongAgo) tellArrived();
       else onDone();
     },

@@ -120,10 +120,10 @@ interface Props {
   payState?: readonly string[] | string;
   dateType?: string;
 }
-const MONTH = 29;
+const DAYS_BACK = 29;
 function firstListFilter({ payState, dateType }: Props): string {
   const today = new Date();
-  const days = { from: formatDate(addDays(today, -MONTH)), to: formatDate(today) };
+  const days = { from: formatDate(addDays(today, -DAYS_BACK)), to: formatDate(today) };
   const states = [payState].flat(); // an address has a single state as a text: "-1" must not match "1"
   const pays = PAYS.map(([, value]) => value).filter((one) => states.includes(one));
   return writeFilter({ ...start, pays, ...(dateType === 'thirty_day' && days) }, start);

@@ -35,7 +35,7 @@ interface Description {
   location_id?: string;
   product?: string;
 }
-const MOST_PICTURES = 9;
+const MAX_PICTURES = 9;
 
 interface Format {
   label: TextKey;
@@ -108,7 +108,7 @@ function Editor({ form }: { form: EditedRecord<Description> }) {
   const html = useMemo(() => editorPage(t('product_description'), t('enter_description')), []);
   const addPictures = async () => {
     const source = await choosePhotoSource();
-    const photos = source ? await photosFrom(source, { limit: MOST_PICTURES, shrink: true }) : [];
+    const photos = source ? await photosFrom(source, { limit: MAX_PICTURES, shrink: true }) : [];
     if (!photos.length) return;
     const stored = storedAddresses(photos, form.get().values.location_id);
     const addresses = await whileLoading(stored, t('data_saving'), 100);

@@ -26,7 +26,7 @@ interface Choices {
   branch: string;
 }
 type Filter = ReportFilter<Choices>;
-const SHOWN = 10;
+const SHOWN_ROWS = 10;
 
 const branchOf = async (store: Choice): Promise<ApiResult<string>> => {
   const response = await getIxoBranchByLocationId({ location_id: store.id, query_center_is: true });
@@ -96,7 +96,7 @@ export const arrivalAnalysis: Report<Choices> = {
         title: t('order_quantity'),
       },
       {
-        ...cardsBlock<ArrivalRow>({ rows: (answer.detail_list ?? []).slice(0, SHOWN), toCard: cardOf }),
+        ...cardsBlock<ArrivalRow>({ rows: (answer.detail_list ?? []).slice(0, SHOWN_ROWS), toCard: cardOf }),
         title: t('line_details'),
         link: {
           text: t('show_all_rows'),
