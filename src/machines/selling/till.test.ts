@@ -291,6 +291,25 @@ describe('a payment that arrives late is reported once', () => {
     jest.useRealTimers();
     expect(events).toEqual(['unconfirmed', 'give up?', ...expected]);
   });
+  test('a changed bill was paid, and a minute later the money for the former one arrives', async () => {
+    const events: string[] = [];
+    let hasArrived = false;
+    const service = billService({
+      idOf: ({ id }) => id,
+      pay: ({ id }) => (id === bill.id ? noAnswer() : answer<unknown>(true)),
+      readStatus: () => status(hasArrived),
+      rememberLatePayment: () => () => undefined,
+    });
+    const till = openTill(service, { bill, method: 'code' });
+    await till.pay({}, mockTillHost(events));
+    await till.change(() => answer({ ...billOver(30), id: '2' }), mockTillHost(events));
+    jest.useFakeTimers();
+    await till.pay({}, mockTillHost(events));
+    hasArrived = true;
+    await jest.advanceTimersByTimeAsync(60_000);
+    jest.useRealTimers();
+    expect(events).toEqual(['unconfirmed', 'give up?', 'paid', 'paid earlier']);
+  });
   test.each([
     ['is found if it has arrived', true, ['paid']],
     ['is reported if it arrives after the customer was believed', false, ['unconfirmed', 'give up?', 'paid earlier']],

@@ -113,7 +113,7 @@ test('a long remark is printed below its label', () => {
 });
 test('a number is never cut where it fits on a line', () => {
   const big: ReceiptField = { key: 'take_no', title: '取餐号:', printContentType: 'PRINT_CONTENT_ALL', showOrderSource: 'ALL', fontSize: 'FONT_SIZE_BIG' }; // prettier-ignore
-  expect(paperOf([big], dataOf({ take_no: '1024', source: 'OMS_TIKTOK' }))).toEqual(['取餐号:抖音外卖-', '1024']);
+  expect(paperOf([big], dataOf({ take_no: '10241', source: 'OMS_EL' }))).toEqual(['取餐号:饿了么-', '10241']);
 });
 test.each([
   {
