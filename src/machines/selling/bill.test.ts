@@ -11,6 +11,7 @@ import {
   tableBill,
   titlesIn,
 } from './bill';
+import { type AmountOwed, cashForNothing, usualMethods } from './methods';
 import { spreadRefund } from './refund';
 
 const deduction = (deduction_item: string, deduction_value: number, deduction_title?: string): Deduction => ({
@@ -76,9 +77,34 @@ test.each([
 test.each([
   ['134567890123456789', 'WECHAT'],
   ['2812345678901234', 'ALIPAY'],
+  ['3012345678901234', 'ALIPAY'],
   ['6212345678901234567', 'UNION'],
   ['6901234567892', undefined], // of goods
 ])('payment code %s: %s', (barcode, wallet) => expect(payTypeOf(barcode)).toBe(wallet));
+test.each<{ name: string; owing: AmountOwed; expected: string[] }>([
+  {
+    name: 'a card that has just enough',
+    owing: { amountDue: 20, balance: '20', mayUseBalance: true },
+    expected: ['SCAN_CODE', 'BALANCE', 'CASH'],
+  },
+  {
+    name: 'a card that lacks a cent',
+    owing: { amountDue: 20, balance: '19.99', mayUseBalance: true },
+    expected: ['SCAN_CODE', 'CASH'],
+  },
+  { name: 'a bill that no card may pay', owing: { amountDue: 20, balance: '50' }, expected: ['SCAN_CODE', 'CASH'] },
+  {
+    name: 'nothing left to pay',
+    owing: { amountDue: 0, balance: '50', mayUseBalance: true },
+    expected: ['CASH'],
+  },
+])('the ways to pay with $name', ({ owing, expected }) =>
+  expect(usualMethods(owing).flatMap(({ key, disabled }) => (disabled ? [] : key))).toEqual(expected),
+);
+test('a bill that is settled already is closed with cash', () => {
+  const bill: Checkout = { id: '1', total_sale_money: 20, order_payable_money: 20, order_settle_money: 20 };
+  expect(cashForNothing(bill, 'SCAN_CODE')).toBe('CASH');
+});
 test('a balance has two decimals, and leaves out what is frozen', () =>
   expect(
     availableBalance({ balance: 20.1, gift_balance: 3.456, freeze_balance: 0.05, freeze_gift_balance: 0.001 }),
@@ -86,6 +112,7 @@ test('a balance has two decimals, and leaves out what is frozen', () =>
 test.each([
   { amount: 45, payments: [30, 50], shares: ['30.00', '15.00'], left: '0' },
   { amount: 51, payments: [30, 50], shares: ['30.00', '21.00'], left: '0' },
+  { amount: 30, payments: [9.999, 50], shares: ['9.99', '20.01'], left: '0' },
   { amount: 90, payments: [30, 50], shares: ['30.00', '50.00'], left: '10' },
   { amount: times('0.333', '1.25', 4), payments: [20, 5], shares: ['0.42', '0.00'], left: '0' },
 ])('$amount back to payments of $payments', ({ amount, payments, shares, left }) =>

@@ -2,7 +2,7 @@ import type { CartLine, GoodsDetail, Portion, PropertyGroup } from '@/core/recor
 import { t } from '@/core/texts';
 import { buildLine, type DrawerChoice, lineText, saleCount } from './lines';
 import { mockLine, mockPortion } from './mockLines';
-import { choosePortions } from './portions';
+import { choosePortions, missingChoice } from './portions';
 
 const sweetness: PropertyGroup = { id: 's', name: '甜度', must_select_enabled: true, property_value_list: [] };
 const extras: PropertyGroup = {
@@ -69,8 +69,14 @@ test('portions: a single choice replaces, a group and a value have their most', 
   const secondChoice = choosePortions(firstChoice, sweetness, value('s', 2), 1) as Portion[];
   expect(secondChoice.map(({ name }) => name)).toEqual(['珍珠', 's2']);
   expect(choosePortions(secondChoice, sweetness, value('s', 2), 0)).toEqual([pearls]);
+  expect(choosePortions([], extras, value('p', 1), 2)).toMatchObject([{ property_value_qty: '2' }]);
   expect(choosePortions([], extras, value('p', 1), 3)).toMatch('最多可选2份');
   expect(choosePortions([], extras, value('p', 1), 4)).toBe(
     t('please_select_kit_product_number_limit', { group_detail_limit: 3 }),
   );
+});
+test('portions: as many as a group requires are enough, and fewer are not', () => {
+  const group = { ...extras, must_select_enabled: true, must_select_qty: 3 };
+  const missing = t('portions_required', { name: '加料', count: '3' });
+  expect(['3', '2'].map((count) => missingChoice([group], [mockPortion(1, count)]))).toEqual([undefined, missing]);
 });

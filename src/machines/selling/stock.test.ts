@@ -1,7 +1,10 @@
 import type { CartLine, Stock } from '@/core/records/sale';
 import { type Cart, type CartHost, putInCart } from './cart';
 import { mockKit, mockLine, mockPortion } from './mockLines';
+import { offerWithinStock } from './offerRemaining';
 import { cardChecks, type CartCheck, inStock, quantityInCart, sheetChecks, withinStock } from './stock';
+
+jest.mock('@/components/dialogs', () => ({ confirm: async () => true }));
 
 const sixLeft: Stock = { tracked: true, inventory_available: 6, inventory_policy: 'DENY' };
 const onlyAWarning = { inventory_policy: '', pos_sale_only_tip_is: true };
@@ -91,6 +94,7 @@ test('outside its hours: asked before more, never before less', async () => {
   const change = { lines: [closed], previousLine: closed, checks: cardChecks, agrees: false };
   expect(await changeQuantity({ ...change, item_qty: '1' })).toEqual(['1']);
   expect(await changeQuantity({ ...change, item_qty: '3' })).toEqual(['2', 'outsideHours']);
+  expect(await changeQuantity({ ...change, checks: sheetChecks, item_qty: '0' })).toEqual(['']);
 });
 test('two lines of one variant stay apart', async () => {
   const [plain, sweet] = [mockLine('1', '1'), mockLine('1', '1', { memo: '加糖' })];
@@ -111,4 +115,19 @@ test.each([
 ])('what a refused cart can still have: $name', ({ expected, ...overrides }) => {
   const stockOf = () => ({ ...sixLeft, ...overrides });
   expect(quantitiesOf(withinStock([twoLattes, threeMenus], stockOf))).toBe(expected);
+});
+test.each([
+  { name: 'weighed goods', overrides: { weight_enabled: true }, expected: '3.333' },
+  { name: 'goods in steps of 2', overrides: { increase_sale_qty: 2 }, expected: '2' },
+  { name: 'goods of which at least 4 are sold', overrides: { min_sale_qty: 4 }, expected: '0' },
+])('3.3336 are left for a refused cart with 5: $name', ({ overrides, expected }) => {
+  const stockOf = () => ({ ...sixLeft, inventory_available: 3.3336 });
+  expect(quantitiesOf(withinStock([mockLine('1', '5', overrides)], stockOf))).toBe(expected);
+});
+test('what another phone has sold out leaves the cart, once the user has agreed', async () => {
+  let lines: readonly CartLine[] = [twoLattes, mockLine('5', '1', { product_variant_id: 'b' })];
+  const cart: Cart = { get: () => lines, update: (rule) => void (lines = rule(lines)) };
+  const soldOut = { product_variant_id: 'a', title: '', price: '1', ...sixLeft, inventory_available: 0 };
+  expect(await offerWithinStock(cart, [soldOut])).toBe(true);
+  expect(lines).toMatchObject([{ product_variant_id: 'b', item_qty: '1' }]);
 });

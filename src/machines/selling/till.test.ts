@@ -8,7 +8,7 @@ import { files } from '@/platform/files';
 import { amountDue } from './bill';
 import type { BillService, BillStatus } from './billService';
 import { impatientTillHost, mockTillHost } from './mockTillHost';
-import { openTill } from './till';
+import { openTill, type Till } from './till';
 import { type TillHost, tillHost } from './tillHost';
 
 afterAll(nextSession); // ends the search for late payments
@@ -243,13 +243,16 @@ describe('nobody pays an amount that he has not seen', () => {
 });
 
 describe('a payment that has not been sent yet is not sent any more', () => {
-  test('if another bill takes its place', async () => {
+  test.each<[string, (till: Till<Checkout>) => unknown]>([
+    ['another bill takes its place', async (till) => expect(await till.leave(mockTillHost([]))).toBe(true)],
+    ['the cashier has signed out', nextSession],
+  ])('if %s', async (_, interrupt) => {
     const { call: setMethod, respond } = slowCall<Checkout>();
     const pay = jest.fn();
     const till = openTill(billService({ setMethod, pay }), { bill, method: 'code', needsReload: true });
     const paying = till.pay({}, mockTillHost([]));
     await delay(1);
-    expect(await till.leave(mockTillHost([]))).toBe(true);
+    await interrupt(till);
     respond(bill);
     await paying;
     expect(pay).not.toHaveBeenCalled();

@@ -24,6 +24,12 @@ test.each([
     table: '104.25',
   },
   {
+    name: 'a kit for which another price was typed',
+    lines: [mockKit('20', '1', { addtion_price: '6.75', have_changed_price: true })],
+    counter: '26.75',
+    table: '20',
+  },
+  {
     name: 'a kit with a fixed property',
     lines: [mockKit('10', '2', { property_price: '2', property_list: [mockPortion(5, '1', FIXED)] })],
     counter: '24',
