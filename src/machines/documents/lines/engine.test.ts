@@ -223,6 +223,7 @@ test.each<[text: string | undefined, check: (lines: Line[]) => { text: string } 
   ['可乐 500ml：请选择单位', verifyProductUnit, [{}, { use_unit: '' }]],
   ['可乐：请选择单位', verifyProductUnit, [{ use_unit: '', product_variant_title: '可乐' }]],
   ['可乐 500ml：数量必须大于 0', verifyQty, [{ use_unit_qty: '' }]],
+  ['可乐 500ml：数量必须大于 0', verifyQty, [{ base_unit_qty: '-1' }]],
   [undefined, verifyQty, [{ use_unit_qty: undefined, base_unit_qty: undefined }]],
   [
     'B 500ml 基本数量不为零时，数量不能为零',

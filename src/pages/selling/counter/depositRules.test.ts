@@ -45,6 +45,13 @@ test.each<{
     fault: '当前储值金额小于单次最少金额￥50，请核实',
   },
   {
+    name: 'just enough',
+    amount: '50',
+    kind: { ...single, single_deposit_min: '50.00000000', single_deposit_min_limit_is: true },
+    giftMoney: '0',
+    fault: undefined,
+  },
+  {
     name: 'a least amount of 0',
     amount: '1',
     kind: { ...single, single_deposit_min: 0, single_deposit_min_limit_is: true },
