@@ -1,15 +1,15 @@
 import { render } from '@testing-library/react-native';
-import type { JSDOM } from 'jsdom';
+import type * as Jsdom from 'jsdom';
 import { createRef, type Ref, useImperativeHandle } from 'react';
 import type { WebViewProps } from 'react-native-webview';
 import { Document, type DocumentHandle } from '@/platform/Document';
 import { editorPage } from './editorPage';
 
-let mockPage: JSDOM;
+let mockPage: Jsdom.JSDOM;
 jest.mock('react-native-webview', () => ({
   WebView({ ref, source, onMessage }: WebViewProps & { ref: Ref<object> }) {
-    const { JSDOM: Page } = jest.requireActual('jsdom');
-    mockPage = new Page((source as { html: string }).html, {
+    const { JSDOM } = jest.requireActual<typeof Jsdom>('jsdom');
+    mockPage = new JSDOM((source as { html: string }).html, {
       runScripts: 'dangerously',
       beforeParse(window) {
         Object.assign(window, {
@@ -23,11 +23,16 @@ jest.mock('react-native-webview', () => ({
   },
 }));
 
-test('on a phone the editor shows the description that the app sends', () => {
+test('on a phone the editor shows the description that the app sends, without what is hostile in it', () => {
   const page = createRef<DocumentHandle>();
   const onTold = jest.fn();
   render(<Document ref={page} title="" html={editorPage('', '')} onTold={onTold} />);
   expect(onTold).toHaveBeenCalledWith('{"is":"ready"}');
-  page.current?.tell(JSON.stringify({ do: 'open', html: '每天现磨' }));
-  expect(mockPage.window.document.getElementById('text')?.innerHTML).toBe('每天现磨');
+  const hostile =
+    '<form><input name="nodeName"></form><a href="javascript:x()" style="position: fixed">点</a><img src="x:y"><script>x()</script>';
+  const html = `<p style="color: red; position: fixed" onclick="x()">每天现磨<img src="http://a/b.png"></p>${hostile}`;
+  page.current?.tell(JSON.stringify({ do: 'open', html }));
+  expect(mockPage.window.document.getElementById('text')?.innerHTML).toBe(
+    '<p style="color: red;">每天现磨<img src="https://a/b.png"></p><a>点</a>',
+  );
 });
