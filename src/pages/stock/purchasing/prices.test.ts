@@ -24,6 +24,14 @@ test.each<{
   base_unit_price: string;
 }>([
   {
+    name: 'the price that was agreed, also if another one was paid last',
+    assist: false,
+    row: { agreed_price: '10', last_purchasing_price: '12.5' },
+    product_variant_psi: goods([box], '箱'),
+    use_unit_price: '60',
+    base_unit_price: '10',
+  },
+  {
     name: 'the last price paid',
     assist: false,
     row: { agreed_price: '0', last_purchasing_price: '12.5' },
