@@ -45,6 +45,7 @@ const multipleChoices: Readonly<Record<string, string>> = {
   productAnalysisLocationChoose: '文三路',
   chooseNormalLocation: '文三路',
   chooseInLocation: '总部',
+  filterProductOrderBranch: '西溪',
   chooseMultiWarehouse: '冷藏',
   selectMultipleStoreHouseParams: '冷藏',
   chainStaffMultChoose: '林小满',

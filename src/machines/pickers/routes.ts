@@ -15,6 +15,7 @@ export const pickerRoutes = routesOf('opener', {
   productAnalysisLocationChoose: () => stores().then((all) => all.ChooseBranch),
   chooseNormalLocation: () => stores().then((all) => all.ChooseNormalLocation),
   chooseInLocation: () => stores().then((all) => all.ChooseInLocation),
+  filterProductOrderBranch: () => stores().then((all) => all.FilterProductOrderBranch),
   chooseWarehouse: () => headers().then((all) => all.ChooseWarehouse),
   chooseMultiWarehouse: () => headers().then((all) => all.ChooseMultiWarehouse),
   selectMultipleStoreHouseParams: () => headers().then((all) => all.SelectMultipleStorehouse),

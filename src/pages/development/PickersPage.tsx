@@ -14,6 +14,7 @@ const pickers: readonly (readonly [route: RouteName, callback?: string, paramete
   ['productAnalysisLocationChoose'],
   ['chooseNormalLocation'],
   ['chooseInLocation', 'onBack'],
+  ['filterProductOrderBranch', 'onBack'],
   ['chooseWarehouse', 'onBack', { locationId: 's1' }],
   ['chooseMultiWarehouse', 'onBack', { locationId: 's1' }],
   ['selectMultipleStoreHouseParams', 'onComplete', { queryParams: { location_id_list: ['s1'] } }],
