@@ -1,4 +1,4 @@
-// A release comes in several files (see metro.config.js). What they share must be there before any of them: a module
+// A release comes in several files (see metro.split.js). What they share must be there before any of them: a module
 // that is read without what it needs stays broken.
 import { restartApp } from './restart.web';
 
