@@ -23,7 +23,7 @@ type Lines = { field: string };
 type DraftFile<D extends Doc> = D & {
   before?: D; // of a stored document: as it was opened, packed
   begunAt?: number; // of a new document: when it got its dates
-  lostCall?: {
+  doubt?: {
     operation: string;
     of?: boolean; // whether the draft is still the document that was sent
     sent: D;
@@ -39,7 +39,7 @@ export function toDraftFile<D extends Doc>(
   begunAt: number,
 ): DraftFile<D> {
   const origin = values.id ? { before: lines && packLines(lines, opened, values) } : { begunAt };
-  const lostCall = lostOperation && {
+  const doubt = lostOperation && {
     operation: lostOperation.operation,
     of: isEqual(lostOperation.values, values),
     sent: lostOperation.sent,
@@ -47,7 +47,7 @@ export function toDraftFile<D extends Doc>(
     by: lostOperation.sentByRun,
     id: lostOperation.storedId,
   };
-  return { ...values, ...origin, lostCall };
+  return { ...values, ...origin, doubt };
 }
 /** Undefined: there is no draft, or another version of the app has written it in another way. */
 export async function readDraft<D extends Doc, L extends Line>(
@@ -55,7 +55,7 @@ export async function readDraft<D extends Doc, L extends Line>(
   store: Pick<typeof drafts, 'read'>,
   file: string,
 ): Promise<DocumentDraft<D> | undefined> {
-  const { lostCall, before, begunAt, ...doc } = (await store.read<DraftFile<Doc>>(file)) ?? {};
+  const { doubt: lostCall, before, begunAt, ...doc } = (await store.read<DraftFile<Doc>>(file)) ?? {};
   const values = begunAt ? withTodaysDates(kind, doc as D, begunAt) : (doc as D);
   if (!Array.isArray(values[kind.lines.field])) return undefined;
   return {
