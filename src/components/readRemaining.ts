@@ -9,7 +9,7 @@ export async function readRemaining<R extends { id: string }>(
   const remaining: R[] = [];
   for (let offset = 0; ; offset += PAGE_SIZE) {
     const response = await find({ offset, limit: PAGE_SIZE });
-    if (!response.isSuccess()) return undefined;
+    if (response.isFail()) return undefined;
     const rows = rowsIn(response);
     remaining.push(...rows.filter(({ id }) => ids.includes(id)));
     if (rows.length !== PAGE_SIZE || remaining.length >= ids.length) return remaining;

@@ -161,7 +161,7 @@ export function LoadedColumn<N extends ColumnNode>({
     async (token) => {
       const response = await load();
       if (token.cancelled) return;
-      setHasFailed(!response.isSuccess());
+      setHasFailed(response.isFail());
       if (response.isSuccess()) setRoots(rowsIn(response));
     },
     [attempt, again],

@@ -31,7 +31,7 @@ export async function sendPicked<P extends Pick<Photo, 'uri' | 'fileName'>>(
     const gone = files.flatMap(({ picture, file }) => (file ? [] : picture));
     if (gone.length) return { stored, gone };
     const response = withData(await uploadAttachmentImages({ files: files.flatMap(({ file }) => file ?? []) }));
-    if (!response.isSuccess()) return void Toast.fail(t('upload_image_error'), 1);
+    if (response.isFail()) return void Toast.fail(t('upload_image_error'), 1);
     response.success().data.forEach(({ id, profile_file_library: file }, at) => {
       const picture = picked[at];
       if (picture) stored.set(picture, { id, src: file?.src });

@@ -41,7 +41,7 @@ export async function createCustomer(
     call: async () => emptyIsLost(await saveCustomer(record)),
     async findAnswer() {
       const response = await findOwner(typed.phone);
-      if (!response.isSuccess()) return { is: 'unknown' };
+      if (response.isFail()) return { is: 'unknown' };
       const owner = response.success().data;
       const isAnother = owner?.name?.trim() !== record.name.trim(); // who had the number before
       return doneIfFound(isAnother ? undefined : owner);

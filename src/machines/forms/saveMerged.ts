@@ -104,7 +104,7 @@ export async function saveMerged<V extends object, A>(
   merger?: Merger<V>,
 ): Promise<ApiResult<A> | undefined> {
   const response = await reading;
-  if (!response.isSuccess()) return failUnsent(response);
+  if (response.isFail()) return failUnsent(response);
   const stored = response.success().data;
   const merged = mergeIntoStored(kind, form, stored, merger);
   return merged && send(merged, stored);

@@ -20,7 +20,7 @@ export async function storeAllPictures<V extends object, A extends Answer>(
     const file = await filePart(picked.uri ?? '', picked.fileName || getUuid()).catch(() => undefined);
     if (!file) return { errors: t('pictures_gone') };
     const response = await send({ file });
-    if (!response.isSuccess()) return response.fail();
+    if (response.isFail()) return response.fail();
     const { id, src } = response.success().data;
     const stored = { ...picked, id, ...(src && { src }) };
     // `changeSilently` also changes the record as it was opened. That one lacks the picture, and must not get an empty list for it:

@@ -46,7 +46,7 @@ function Level<T extends Named>({ first, parent, order, onOther }: LevelProps<T>
       const sorted = level.get().values.map(idOf);
       const store = async (id: string) => {
         const response = await order.store(parent, { movedId: id, sortedIds: sorted });
-        if (!response.isSuccess()) showErrors(response.fail());
+        if (response.isFail()) showErrors(response.fail());
         else {
           const { data: storedIds } = response.success();
           if (!storedIds || isEqual(storedIds, level.get().values.map(idOf))) return;

@@ -33,13 +33,13 @@ export function levelOrder({ read, send, gone }: Options) {
         waitingMoves.delete(parent);
         const initialSession = session();
         const response = await read(parent);
-        if (!response.isSuccess()) return response;
+        if (response.isFail()) return response;
         if (session() !== initialSession) return success({ data: undefined });
         const currentIds = response.success().data.map(({ id }) => id);
         if (moves.some(({ movedId }) => !currentIds.includes(movedId))) return fail({ errors: t(gone) });
         const ids = moves.reduce<readonly string[]>(withMove, currentIds);
         const sendResponse = await send(ids);
-        if (!sendResponse.isSuccess()) return sendResponse;
+        if (sendResponse.isFail()) return sendResponse;
         return success({ data: waitingMoves.has(parent) ? undefined : ids });
       });
       lastStore = answer;

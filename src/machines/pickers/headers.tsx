@@ -113,7 +113,7 @@ const warehouses: PickerSource<Warehouse, Warehouse, InStore> = {
       organization_type: organization_type === 'ALL' ? undefined : organization_type,
       ...extraQuery,
     });
-    if (!response.isSuccess() || !excludeStorehouseNums.length) return response;
+    if (response.isFail() || !excludeStorehouseNums.length) return response;
     const excluded = new Set(excludeStorehouseNums.map(String));
     return success({ data: rowsIn(response).filter((one) => !excluded.has(String(one.storehouse_num))) });
   },

@@ -139,8 +139,8 @@ const Methods = pickSeveral<PaymentMethod & { kinds?: readonly PaymentMethod[] }
       getAllPayMethods({ offset: 0, limit: 1000 }),
       getAllVoucherMethods(),
     ]);
-    if (!methods.isSuccess()) return methods;
-    if (!vouchers.isSuccess()) return vouchers;
+    if (methods.isFail()) return methods;
+    if (vouchers.isFail()) return vouchers;
     const kinds = rowsIn(vouchers).map((voucher) =>
       typeof voucher === 'string' ? { id: voucher, name: voucher } : voucher,
     );

@@ -13,7 +13,7 @@ export async function getProductKitItem<L extends Line>(lines: L[]): Promise<L[]
   const ids = lines.filter(lacksMembers).map(idOf);
   if (!ids.length) return lines;
   const response = await getProductByKitsId(ids);
-  if (!response.isSuccess()) return lines;
+  if (response.isFail()) return lines;
   const members = rowsIn(response);
   return lines.map((line) =>
     lacksMembers(line)

@@ -83,7 +83,7 @@ async function noteStoredByOtherTab<D extends Doc, L extends Line>(
   };
   document.setLostOperation(lostOperation); // until the stored document has been read
   const response = await kind.read(id);
-  if (!response.isSuccess() || document.get().lostOperation?.storedId !== id) return;
+  if (response.isFail() || document.get().lostOperation?.storedId !== id) return;
   const stored = response.success().data;
   if (areUnrelated(values, stored)) return document.setLostOperation(previous);
   const isUnchangedSince = hasSameContent(kind, values, stored);

@@ -49,7 +49,7 @@ async function readDocument<D extends Doc, L extends Line>(
     const opened = draft.opened ?? { ...draft.values, [kind.lines.field]: [{}] }; // so that the draft counts as changed
     return openWithDraft(opened, draft, { isDraftOnly: true });
   }
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const { data } = response.success();
   const doc = withLines(kind.lines, data, linesOf(kind.lines, data)); // the service may leave out an empty list
   if (!draft) return success({ data: documents.open(doc) });
@@ -131,7 +131,7 @@ export const preloadDocument =
       loadDocument(of, row.id),
       location_id_list && getChainLocation({ location_id_list, limit: 1, offset: 0 }),
     ]);
-    if (!document.isSuccess() || !store || store.isSuccess() || isUnreachable(store.fail())) return document;
+    if (document.isFail() || !store || store.isSuccess() || isUnreachable(store.fail())) return document;
     document.success().data.setClosed();
     return store;
   };

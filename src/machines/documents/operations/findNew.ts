@@ -65,7 +65,7 @@ async function findCandidates<D extends Doc>(
   const query = toQuery({ ...initialFilter, ...emptyFilter, offset: 0, limit: PAGE_SIZE }, user);
   const minCallAge = Date.now() - sentAt;
   const response = await load(atPlaceOf(query, sent));
-  if (!response.isSuccess()) return undefined;
+  if (response.isFail()) return undefined;
   const maxCallAge = Date.now() - sentAt + 1000; // the server's times are whole seconds
   const readAt = Number(parseDate(response.success().date_time));
   const rows = rowsIn(response).map(({ id, created_at }) => ({ id, age: readAt - Number(parseDate(created_at)) }));

@@ -30,7 +30,7 @@ export const auditSeveral =
     try {
       const ids = orders.map(({ id = '' }) => id);
       const response = emptyIsLost(await call(ids, account_id));
-      if (!response.isSuccess()) {
+      if (response.isFail()) {
         const { lost, sessionEnded, serverFailed, errors } = response.fail();
         if (!sessionEnded)
           chainAlertError(lost && !serverFailed ? t('step_unknown') : (errors ?? reasonOf(response.fail())));

@@ -47,7 +47,7 @@ async function readStock(warehouses: readonly LineWarehouse[], { id, product_var
     product_variant_id_list: [id],
     storehouse_num_list: warehouses.map(({ storehouse_num }) => String(storehouse_num)),
   });
-  if (!response.isSuccess()) return undefined;
+  if (response.isFail()) return undefined;
   const several = warehouses.length > 1;
   return warehouses.map(({ label = 'inventory_quantity', storehouse_num }): Stock => {
     const rows = rowsIn(response).filter((row) => !several || String(row.storehouse_num) === String(storehouse_num));

@@ -77,7 +77,7 @@ export async function withStock(
       ? { produce_storehouse_num: warehouse?.toString() }
       : { storehouse_num_list: warehouse === undefined ? undefined : [String(warehouse)], active_storehouse: true }),
   });
-  if (!response.isSuccess()) return variants;
+  if (response.isFail()) return variants;
   const rows = rowsIn(response).filter((row) => row.location_id === locationId);
   const { assist_unit_as_use_unit: countsPieces } = currentUser().settings;
   return variants.map((variant) => {
@@ -161,7 +161,7 @@ export const inPercent =
   ) =>
   async (id: string): Promise<ApiResult<D>> => {
     const response = await read(id);
-    if (!response.isSuccess()) return response;
+    if (response.isFail()) return response;
     const { data: doc } = response.success();
     const lines = linesOf(rules, doc).map((line) => ({ ...line, show_tax_rate: percent(line.tax_rate) }));
     return success({ data: withLines(rules, doc, lines) });
@@ -185,7 +185,7 @@ export function byIds<R>(ids: readonly string[], fetchRows: Ask<R>): (page: Page
     for (let from = offset - (starts[index] ?? 0); rows.length < limit && parts[index]; index += 1, from = 0) {
       const remaining = limit - rows.length;
       const response = await fetchRows(parts[index] ?? [], { offset: from, limit: remaining });
-      if (!response.isSuccess()) return response;
+      if (response.isFail()) return response;
       rows.push(...rowsIn(response));
       if (rowsIn(response).length === remaining) break;
       starts[index + 1] = offset + rows.length;

@@ -157,7 +157,7 @@ const batchForm: FormKind<WrittenBatch, Params> = {
       getChainLocationDetail({ id: location_id ?? user.locationId }),
       queryCornerMarkslist(),
     ]);
-    if (!location.isSuccess()) return location;
+    if (location.isFail()) return location;
     if (marks.isFail() && isUnreachable(marks.fail())) return marks;
     const { headquarters: isHeadquarter = false, distribution_center_is: distributionCenterIs } =
       location.success().data;

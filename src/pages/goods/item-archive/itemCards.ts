@@ -74,7 +74,7 @@ export const generalCard: CardKind<WrittenItem> = {
         const response = await whileLoading(
           requestOrderTemplateList({ location_id, offset: 0, limit: 1000, sort_order: 'TEMPLATE_NO_DESC' }),
         );
-        if (!response.isSuccess()) {
+        if (response.isFail()) {
           showErrors(response.fail());
           return undefined;
         }

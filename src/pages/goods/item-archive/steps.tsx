@@ -74,7 +74,7 @@ export const findRemaining = (items: readonly Pick<ListedItem, 'id'>[], location
 /** Undefined: the item is in use, and `showUses` has got what uses it. */
 export async function deleteItem(id: string, location_id: string, showUses: (uses: Uses) => void) {
   const response = emptyIsLost(await deleteProductById(id, location_id, 'ARCHIVE'));
-  if (!response.isSuccess() || response.success().data.can_delete) return response;
+  if (response.isFail() || response.success().data.can_delete) return response;
   showUses(response.success().data.check_info_map ?? {});
   return undefined;
 }
@@ -148,7 +148,7 @@ export async function storedItem({
 }: Pick<ArchiveItem, 'id' | 'title' | 'item_code' | 'location_id'>): Promise<ApiResult<ListedItem | undefined>> {
   for (const query_name of [item_code, title]) {
     const response = await getProductList({ query_name, location_id, offset: 0, limit: 1000 });
-    if (!response.isSuccess()) return response;
+    if (response.isFail()) return response;
     const item = rowsIn(response).find((one) =>
       id ? one.id === id : one.item_code === item_code && one.title === title,
     );
@@ -164,7 +164,7 @@ export async function issueItem(item: ListedItem, location: string, done: () => 
   const { id: variant_id } = item;
   // A colleague may have sent it elsewhere since the list was read.
   const response = await whileLoading(storedItem({ ...item, location_id: location }));
-  if (!response.isSuccess()) return showErrors(response.fail());
+  if (response.isFail()) return showErrors(response.fail());
   const before = (response.success().data ?? item).header_down_location_ids ?? [];
   const stores = await chooseStores(before, location);
   if (!stores) return;
@@ -175,7 +175,7 @@ export async function issueItem(item: ListedItem, location: string, done: () => 
     // Read once more: what a colleague has sent or withdrawn while the stores were ticked stays so.
     async call() {
       const latest = await storedItem({ ...item, location_id: location });
-      if (!latest.isSuccess()) return failUnsent(latest);
+      if (latest.isFail()) return failUnsent(latest);
       const ids = latest.success().data?.header_down_location_ids ?? [];
       const next = mergeChanges<{ ids: readonly string[] }>({ ids }, change);
       return documentIssuance({ variant_id, old_location_id_list: ids, new_location_id_list: next.ids });

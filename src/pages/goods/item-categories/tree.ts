@@ -37,7 +37,7 @@ export const pruneTree = (
         .map((one) => ({ ...one, children: pruneTree(one.children, levels - 1, excludedIds) }));
 
 const branchIn = (response: Awaited<ReturnType<typeof read>>, id: string): ApiResult<CategoryBranch> => {
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const category = flatten(response.success().data).find((one) => one.id === id);
   return category ? success({ data: category }) : fail({ errors: t('category_is_gone') });
 };

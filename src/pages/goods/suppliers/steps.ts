@@ -81,7 +81,7 @@ export async function changeStores(id: string, opened: readonly string[], stores
     name: 'stores',
     async call() {
       const response = await getSupplierDetail({ id });
-      if (!response.isSuccess()) return failUnsent(response);
+      if (response.isFail()) return failUnsent(response);
       const { withdrawn, merged } = changedStores({
         opened,
         chosen: ids(stores),
@@ -89,7 +89,7 @@ export async function changeStores(id: string, opened: readonly string[], stores
       });
       for (const part of inParts(withdrawn)) {
         const withdrawal = await deleteSupplierIssuance({ location_id_list: new Set(part), supplier_id: id });
-        if (!withdrawal.isSuccess()) return withdrawal;
+        if (withdrawal.isFail()) return withdrawal;
       }
       return merged.length
         ? supplierIssuance({ location_id_list: merged, supplier_id_list: [id] })

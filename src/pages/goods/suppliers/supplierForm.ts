@@ -91,7 +91,7 @@ async function findAnswer(
   if (id) return readSaveStatus(form, readStored(id));
   const query = { query_name: name, current_location_id: locationIdOf(sending), sort_order: 'CREATED_DESC' } as const;
   const response = await getSuppliers({ offset: 0, limit: 50, ...query });
-  if (!response.isSuccess()) return { is: 'unknown' };
+  if (response.isFail()) return { is: 'unknown' };
   const latest = rowsIn(response).find((one) => one.name === name);
   if (!latest) return { is: 'notDone' };
   return doneIfShown(await getSupplierDetail({ id: latest.id }), (supplier) => supplier.code === code);

@@ -21,7 +21,7 @@ interface PlannedReservation {
 /** Other guests at its table; undefined: nobody knows. */
 async function findOtherGuests(planned: PlannedReservation): Promise<readonly Reservation[] | undefined> {
   const response = await reservationsAbout(planned.reserve_at, ownStore());
-  if (!response.isSuccess()) return undefined;
+  if (response.isFail()) return undefined;
   // The same guests may have sent it before, without an answer.
   return findOverlapping(rowsIn(response), planned).filter(
     (one) => one.table_id === planned.table_id && one.reserve_phone !== planned.reserve_phone,

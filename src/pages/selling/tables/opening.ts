@@ -43,7 +43,7 @@ export async function openTableOnce({
     },
     async findAnswer() {
       const response = await ordersAt(workContext().location_id, [table]);
-      if (!response.isSuccess()) return { is: 'unknown' };
+      if (response.isFail()) return { is: 'unknown' };
       const orders = rowsIn(response);
       const order = orders.find((one) => one.out_order_id === out_order_id);
       if (order) {

@@ -36,7 +36,7 @@ function useGoods() {
         location_id,
         app_display_is: true,
       });
-      if (!isHere.current || !response.isSuccess()) return;
+      if (!isHere.current || response.isFail()) return;
       readIds.current = ids;
       for (const product of rowsIn(response)) goodsCache.set(product.product_id, product);
       setProducts([...goodsCache.values()]);

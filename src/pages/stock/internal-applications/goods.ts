@@ -20,7 +20,7 @@ async function priceKeyOf(store: string): Promise<PriceKey | undefined> {
   const cachedKey = keys.get(store);
   if (cachedKey) return cachedKey;
   const response = await getChainLocation({ location_id_list: store, limit: 1, offset: 0 });
-  if (!response.isSuccess()) return undefined;
+  if (response.isFail()) return undefined;
   const key = rowsIn(response)[0]?.type === 'DIRECT_STORE' ? 'cost_price' : 'chain_price';
   keys.set(store, key);
   return key;

@@ -79,7 +79,7 @@ const lines: LineList<LossOrder, LossLine> = {
       ...(by === 'ids' && { limit: 20 }),
       ...extraQuery,
     });
-    if (!response.isSuccess()) return response;
+    if (response.isFail()) return response;
     const rows = rowsIn(response).filter((one) => by !== 'ids' || one.product_variant_id === first);
     for (const row of rows) listedGoods.set(`${location_id} ${row.product_variant_id}`, row);
     return success({ data: rows.map(variantOf) });

@@ -10,7 +10,7 @@ const losses: Documents<LossOrder, LossLine> = documentsOf(loss);
 export const { List, Form, Page, Search, Line } = screensOf(losses);
 async function categories(): Promise<ApiResult<GoodsCategory[]>> {
   const response = await getProductTypes();
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const types = rowsIn(response).map(({ id, name, parent_id }, index) => ({
     item_type_id: id,
     item_type_name: name,

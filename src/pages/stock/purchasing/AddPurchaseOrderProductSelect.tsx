@@ -83,7 +83,7 @@ async function templatesOf({ location_id }: PurchaseOrder): Promise<ApiResult<Go
     sort_order: 'TEMPLATE_NO_DESC',
     location_id,
   });
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const rows = rowsIn(response).map((template) => ({
     ...template,
     variants: template.purchase_template_detail_id_list ?? [],

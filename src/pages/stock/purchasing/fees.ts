@@ -75,7 +75,7 @@ export async function supplierFreight(order: ReceiveOrder): Promise<Refreshed<Re
   const freight = new Map<string, Decimal>();
   const readFreight = async (item_variant_id_list: string[]) => {
     const response = await getSupplyList({ offset: 0, limit: 1000, item_variant_id_list, supplier_id_list });
-    if (!response.isSuccess()) return;
+    if (response.isFail()) return;
     for (const id of item_variant_id_list) freight.set(id, '0');
     for (const row of rowsIn(response)) freight.set(row.item_variant_id, row.freight_amount || '0');
   };

@@ -36,7 +36,7 @@ export const SelectStores = pickSeveral<Store, Choice, { recipients?: readonly T
       include_headquarter_is: false,
       filter_no_type_is: true,
     });
-    if (!response.isSuccess()) return response;
+    if (response.isFail()) return response;
     const times = new Map(recipients.map((one) => [one.location_id, one.created_at]));
     return success({ data: rowsIn(response).map((one) => ({ ...one, sent: times.get(one.id) })) });
   },

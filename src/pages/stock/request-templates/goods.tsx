@@ -83,7 +83,7 @@ export async function withNames(lines: readonly TemplateLine[]): Promise<ApiResu
     lines.filter((line) => !line.product_title),
     (id_list) => getProductVariantsList({ id_list, offset: 0, limit: id_list.length, query_deleted_is: true }),
   );
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const rows = new Map(rowsIn(response).map((row) => [row.id, convertRequestTemplateProduct(row)]));
   return success({ data: lines.map((line) => ({ ...rows.get(line.product_variant_id), ...line })) });
 }

@@ -33,11 +33,11 @@ const isOfGoods = ({ item_suitable_to }: WrittenTemplate) => item_suitable_to ==
 async function lookForNew(entry: WrittenTemplate, location_id: string): Promise<CallStatus<unknown>> {
   const query = { query_name: entry.template_name, sort_order: 'TEMPLATE_NO_DESC' } as const;
   const response = await requestOrderTemplateList({ ...query, location_id, offset: 0, limit: 20 });
-  if (!response.isSuccess()) return { is: 'unknown' };
+  if (response.isFail()) return { is: 'unknown' };
   const latest = rowsIn(response).find((one) => one.template_name === entry.template_name);
   if (!latest) return { is: 'notDone' };
   const detailResponse = await requestOrderTemplateDetail(latest.id);
-  if (!detailResponse.isSuccess()) return { is: 'unknown' };
+  if (detailResponse.isFail()) return { is: 'unknown' };
   const { id: _, ...storedBody } = bodyOf(writtenOf(detailResponse.success().data), merchant());
   const { id: __, request_template_location_list: ___, ...entryBody } = bodyOf(entry, merchant());
   return isAlike(storedBody, entryBody) ? DONE : { is: 'unknown' };

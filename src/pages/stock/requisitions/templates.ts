@@ -20,7 +20,7 @@ export async function templatesOf(location_id: string): Promise<ApiResult<GoodsT
     location_id,
     cal_create_source_is: Boolean(currentUser().settings.request_template_required),
   });
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const templates = rowsIn(response).map(
     ({ id, template_name: name, request_template_detail_id_list: variants = [] }) => ({
       id,
@@ -49,7 +49,7 @@ export const findOrderable: Find = async (query, order, user) => {
   let { page } = currentSearch;
   if (!page || currentSearch.key !== key || !offset) {
     const response = await templatesOf(store);
-    if (!response.isSuccess()) return response;
+    if (response.isFail()) return response;
     const ids = variantIdsOf(response.success().data);
     page = byIds(ids, (id_list, part) =>
       findGoods({ ...criteria, ...part, extraQuery: { ...criteria.extraQuery, id_list } }, order, user),

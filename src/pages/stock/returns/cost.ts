@@ -26,7 +26,7 @@ const costsOf = ({ location_id, storehouse_num }: ReturnOrder, lines: readonly R
 export async function withCost(order: ReturnOrder): Promise<ApiResult<ReturnOrder>> {
   const lines = order.return_order_detail_list;
   const response = await costsOf(order, lines);
-  if (!response.isSuccess() && !isAnswered(response.fail())) return response;
+  if (response.isFail() && !isAnswered(response.fail())) return response;
   const cost = new Map(rowsIn(response).map((row) => [row.product_variant_id, row.inventory_price]));
   const priceOf = ({ product_variant_psi: psi, product_variant_id: id }: ReturnOrderLine) =>
     cost.get(psi?.product_id ?? id);
@@ -35,7 +35,7 @@ export async function withCost(order: ReturnOrder): Promise<ApiResult<ReturnOrde
 
 export async function tellCost(line: ReturnOrderLine, order: ReturnOrder): Promise<void> {
   const response = await whileLoading(costsOf(order, [line]), undefined, 10);
-  if (!response.isSuccess()) return void Toast.fail(reasonOf(response.fail()));
+  if (response.isFail()) return void Toast.fail(reasonOf(response.fail()));
   const price = response.success().data[0]?.inventory_price;
   const text = price === undefined ? '-' : `${t('money_symbol')}${figureText(price)}/${line.base_unit}`;
   Modal.alert(t('inventory_cost_price'), `${order.storehouse_name}\n${text}`);

@@ -30,7 +30,7 @@ async function fetchEntries(
         })
       : undefined,
   ]);
-  if (!prices.isSuccess() || stock?.isFail()) return entries;
+  if (prices.isFail() || stock?.isFail()) return entries;
   const pricesById = new Map(rowsIn(prices).map((row) => [row.product_variant_id, row]));
   // Goods without a price have a stock all the same.
   for (const id of ids) {

@@ -71,7 +71,7 @@ export async function readLimits(
   let rules: string[] = [];
   if (hasRules) {
     const response = await getStoreItemRuleList({ ...stock, limit: 1000, offset: 0, with_item_info: true });
-    if (!response.isSuccess()) return refuse('rules_unread');
+    if (response.isFail()) return refuse('rules_unread');
     rules = rowsIn(response).flatMap((rule) => (rule.storehouse_item_rule_item_list ?? []).map((one) => one.item_id));
   }
   if (order.check_order_scope !== 'HAS_INOUT_RECORD') return { limit_ids: limitOf(rules, []) };

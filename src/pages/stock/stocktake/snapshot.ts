@@ -39,7 +39,7 @@ export const snapshot = {
     const orderResponse = await getCheckOrderDetail(order.id ?? '');
     // Without the stock of the snapshot, the count would go on with an older one. So this counts as failed, and the
     // next press tries again.
-    if (!orderResponse.isSuccess()) return fail({ ...orderResponse.fail(), lost: undefined });
+    if (orderResponse.isFail()) return fail({ ...orderResponse.fail(), lost: undefined });
     const { snapshot_is, snapshoted_at, check_order_detail_list } = orderResponse.success().data;
     if (response.isFail() && !snapshot_is) return response; // otherwise only the answer was lost
     const at = response.isSuccess() ? response.success().date_time : snapshoted_at;

@@ -161,7 +161,7 @@ export const stocktake = {
   // `valueCount` computes `detail_money` again: the server's is the value of the difference.
   read: async (id) => {
     const response = await getCheckOrderDetail(id);
-    if (!response.isSuccess()) return response;
+    if (response.isFail()) return response;
     const { data, ...rest } = response.success();
     const counts = (data.check_order_detail_list ?? []).map((line) =>
       valueCount(inWholeUnits({ ...line, use_unit_qty: (line.use_unit_qty as string | null) ?? '' })),

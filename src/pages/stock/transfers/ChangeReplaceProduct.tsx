@@ -28,7 +28,7 @@ const Items = pickOne<Replacement, Replacement, Params>({
       in_location_id: inLocationId,
       out_location_id: outLocationId,
     });
-    if (!response.isSuccess()) return response;
+    if (response.isFail()) return response;
     const rows = rowsIn(response);
     const current = rows.find(({ actual_item_id: id }) => id === selectActualItemId);
     const pre_rate = String(current?.actual_item_base_unit_rate || 1);

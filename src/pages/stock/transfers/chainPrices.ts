@@ -19,7 +19,7 @@ export async function withChainPrice(rows: ChainVariant[], ends: Query): Promise
   if (!rows.length) return rows;
   const variant_id_list = rows.map(({ id }) => id);
   const response = await getChainVariantPrice({ ...ends, price_type_list: ['CHAIN_PRICE'], variant_id_list });
-  if (!response.isSuccess())
+  if (response.isFail())
     return rows.map((row) => (isPositive(row.chain_price) ? row : { ...row, chain_price: undefined }));
   const prices = new Map(rowsIn(response).map((row) => [row.id, row]));
   return rows.map((row) => {

@@ -93,7 +93,7 @@ async function sendTicks(lines: readonly TransferLine[], document: OpenDocument<
   const response = await confirmTransferOutOrder(
     lines.map(({ confirm_is, detail_num }) => ({ confirm_is: !confirm_is, detail_num, order_no })),
   );
-  const after = isUnchanged || !response.isSuccess() ? await getTransferOutOrderDetail(id) : undefined;
+  const after = isUnchanged || response.isFail() ? await getTransferOutOrderDetail(id) : undefined;
   const stored = dataIn(after);
   const isSaved = ({ detail_num, confirm_is }: TransferLine): boolean =>
     response.isSuccess() || // or only the answer was lost

@@ -24,7 +24,7 @@ export async function withStockAndCost(rows: ChainVariant[], order: WarehouseTra
     storehouse_num_list: [String(order.out_storehouse_num ?? '')],
     active_storehouse: true,
   });
-  if (!response.isSuccess()) return rows.map((row) => ({ ...row, cost_price: undefined }));
+  if (response.isFail()) return rows.map((row) => ({ ...row, cost_price: undefined }));
   const stockById = new Map(rowsIn(response).map((row) => [row.product_variant_id, row]));
   return rows.map((row) => {
     const {

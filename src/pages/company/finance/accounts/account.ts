@@ -14,7 +14,7 @@ export async function readAccount(id: string): Promise<ApiResult<AccountWithChan
   if (!id) return fail({ errors: t('account_not_found') });
   const [accountResponse, channelResponse] = await Promise.all([getFinanceSubjectsDetail({ id }), getChannelRead()]);
   const response = withData(accountResponse);
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const account = response.success().data;
   const { channel_name, fund_sub_channels } = dataIn(channelResponse) ?? {};
   const paymentUser = account.vesko_vun_tra_user_list?.find(({ use_flag }) => use_flag);

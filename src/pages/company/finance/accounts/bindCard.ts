@@ -21,7 +21,7 @@ const binding: FormKind<Form, Params> = {
   title: () => t('bind_card'),
   async load({ id }): Promise<ApiResult<Form>> {
     const response = withData(await getFinanceSubjectsDetail({ id }));
-    if (!response.isSuccess()) return response;
+    if (response.isFail()) return response;
     const { merchant_no: merchantNo = '', top_up_card } = response.success().data;
     // A reload may come back to the form after the card was bound.
     if (top_up_card) return fail({ errors: t('card_is_there', { card: maskedCard(top_up_card.card_no) }) });

@@ -31,7 +31,7 @@ async function readChannelAccount({ app_id, sub_app_id = '' }: FinanceAccount) {
 }
 export async function readTopUp(id: string): Promise<ApiResult<TopUpAccount>> {
   const response = await readAccount(id);
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const account = response.success().data;
   return success({
     data: { ...account, atChannel: account.channel ? await readChannelAccount(account.account) : undefined },

@@ -48,7 +48,7 @@ export function trackMoneyOrders<Order, Row extends { id: string }>({
       const search = findSimilar(order);
       if (!search) return true; // `runStep` still asks if the last order got no answer
       const response = await whileLoading(search);
-      if (!response.isSuccess()) {
+      if (response.isFail()) {
         showErrors(response.fail());
         return false;
       }

@@ -97,7 +97,7 @@ interface RecordRefund {
 /** A refund is a settlement whose fee is a refund: so the fees are read, too. */
 async function refundsToday(): Promise<ApiResult<SettlementOrder[]>> {
   const response = await settlementsToday();
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const fees = [...new Set(rowsIn(response).flatMap((one) => feeOf(one) ?? []))];
   const responses = await Promise.all(fees.map((id) => getFeeItemDetail({ id })));
   const failure = responses.find((one) => one.isFail());

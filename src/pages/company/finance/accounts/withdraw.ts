@@ -31,8 +31,8 @@ async function read({ id = '' }: Params): Promise<ApiResult<Form>> {
     postAccountquery({ finance_subject_id: id }),
   ]);
   const [accountResponse, figuresResponse] = [withData(account), withData(figures)];
-  if (!accountResponse.isSuccess()) return accountResponse;
-  if (!figuresResponse.isSuccess()) return figuresResponse;
+  if (accountResponse.isFail()) return accountResponse;
+  if (figuresResponse.isFail()) return figuresResponse;
   const { subject_name = '', location_id } = accountResponse.success().data;
   const { card_name = '', total_money, withdraw_available_money } = figuresResponse.success().data;
   return success({

@@ -190,7 +190,7 @@ export const pairForm: FormKind<Rights, Params> = {
   title: () => t('location_role'),
   async load({ data, isAdd, owner, isOwn }) {
     const placesResponse = isAdd ? success({ data: [] }) : await readVisiblePlaces();
-    if (!placesResponse.isSuccess()) return failUnsent(placesResponse);
+    if (placesResponse.isFail()) return failUnsent(placesResponse);
     const pairs = openPairs({
       editor: pairEditor(),
       pairs: data,

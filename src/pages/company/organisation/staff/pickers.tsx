@@ -29,7 +29,7 @@ async function loadStores({ exclude_location_id_list: excluded = [] }: StoreQuer
       ? { location_id: chain_stock_location_id }
       : { location_zone_id: zone, current_location_zone_id: zone }),
   });
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const stores = storesForStaff(rowsIn(response), excluded);
   return success({ data: inStore ? stores.filter(({ id }) => id === location_id) : stores });
 }

@@ -49,7 +49,7 @@ export function Poster({ code: query, crash, ...cardProps }: PosterProps) {
   const [code, setCode] = useState<Code>();
   const fetchCode = async (): Promise<ApiResult<Code>> => {
     const appResponse = await GroupBuyingSpread();
-    if (!appResponse.isSuccess()) return appResponse;
+    if (appResponse.isFail()) return appResponse;
     if (!appResponse.success().data?.current_version) return success({ data: { why: 'mini_program_unreleased' } });
     const codeResponse = stillHere.current ? await GroupBuyingLimit({ ...query, is_hyaline: true }) : undefined;
     const src = dataIn(codeResponse);

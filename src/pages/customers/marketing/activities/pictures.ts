@@ -24,7 +24,7 @@ export const storeActivityPictures = <V extends WithPictures>(form: EditedRecord
     },
     async (upload) => {
       const response = withData(await uploadActivityPicture(upload));
-      if (!response.isSuccess()) return response;
+      if (response.isFail()) return response;
       const src = response.success().data;
       return success({ data: { id: src, src } });
     },

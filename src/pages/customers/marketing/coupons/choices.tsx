@@ -34,7 +34,7 @@ async function findStoreProducts(
 ): Promise<ApiResult<OfferedProduct[]>> {
   const query = text ? { query_name: text } : category && { product_type_id_list: category };
   const response = await getPosProductList({ offset, limit, location_id, ...query });
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const rows = response.success().data.location_product_list ?? [];
   const data = rows.map(({ product_id: id, product_title, title = '', product_image_src: src, ...rest }) => ({
     id,

@@ -240,7 +240,7 @@ const solitaire: FormKind<Solitaire, { groupReplyId?: string }> = activityForm({
     const channelFault = () => faultOf('group_relay_sale_channel_list')(form.get().values);
     if (!channelFault()) return undefined;
     const response = await readChannels();
-    if (!response.isSuccess()) return response;
+    if (response.isFail()) return response;
     form.change((current) => ({ ...current, group_relay_sale_channel_list: response.success().data }));
     const errors = channelFault();
     return errors ? fail({ errors }) : undefined;

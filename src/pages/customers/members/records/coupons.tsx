@@ -50,7 +50,7 @@ export const writeOff = (customer_id: string, { id = '', code }: Coupon): Promis
     loadingText: 'write_off_ing',
     async call() {
       const response = await readUsed(customer_id, code);
-      if (!response.isSuccess()) return failUnsent(response);
+      if (response.isFail()) return failUnsent(response);
       if (response.success().data) return fail({ errors: t('coupon_is_used') });
       return emptyIsLost(
         await getAppCustomerTicketVerification({

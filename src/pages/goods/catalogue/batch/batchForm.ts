@@ -84,7 +84,7 @@ async function findOutcome({ products, fieldCodes, values }: WrittenBatch): Prom
   const body: readonly [string, unknown][] = Object.entries(batchBody([], fieldCodes, values));
   const matches = await mapConcurrently(products.slice(0, MAX_CHECKED), async ({ id }) => {
     const response = await getProductDetail({ id });
-    if (!response.isSuccess()) return undefined;
+    if (response.isFail()) return undefined;
     const product = response.success().data;
     const [variant] = product.product_variant_list;
     const stored: Record<string, unknown> = { ...variant?.inventory_item, ...variant, ...product };

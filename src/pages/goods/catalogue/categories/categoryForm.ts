@@ -163,7 +163,7 @@ export const categoryForm: FormKind<WrittenCategory, CategoryFormParams> = {
       /** Its products go to another category. */
       async prepare({ id = '' }) {
         const response = await whileLoading(readAll());
-        if (!response.isSuccess()) {
+        if (response.isFail()) {
           showErrors(response.fail());
           return undefined;
         }
@@ -174,7 +174,7 @@ export const categoryForm: FormKind<WrittenCategory, CategoryFormParams> = {
         if (rows.every((one) => one.id !== id)) return withTarget(); // deleted, but the answer got lost
         if (rows.some(({ parent_id }) => parent_id === id)) return void Toast.fail(t('product_subcategories_first'), 2);
         const usage = await whileLoading(containsProduct({ id }));
-        if (!usage.isSuccess()) {
+        if (usage.isFail()) {
           showErrors(usage.fail());
           return undefined;
         }
@@ -213,7 +213,7 @@ export const categoryForm: FormKind<WrittenCategory, CategoryFormParams> = {
       async findAnswer(category, { form }) {
         if (category.id) return readSaveStatus(form, read(category));
         const response = await readAll();
-        if (!response.isSuccess()) return { is: 'unknown' };
+        if (response.isFail()) return { is: 'unknown' };
         const body = categoryBody(category);
         const candidate = rowsIn(response).find(
           (one) => one.name === body.name && (one.parent_id ?? '') === body.parent_id,

@@ -9,7 +9,7 @@ import { sameCategoriesSort } from '../api';
 const read = async (): Promise<ApiResult<CategoryTreeNode[]>> => mapRows(await getAllCategorys(), treeData);
 type Level = ApiResult<readonly CategoryTreeNode[]>;
 function levelIn(response: ApiResult<CategoryTreeNode[]>, parent: string): Level {
-  if (!response.isSuccess() || !parent) return response;
+  if (response.isFail() || !parent) return response;
   const category = response.success().data.find(({ id }) => id === parent);
   return category ? success({ data: category.children }) : fail({ errors: t('product_category_gone') });
 }

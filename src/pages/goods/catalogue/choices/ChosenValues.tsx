@@ -57,7 +57,7 @@ export function ChosenValues({ at, form }: { at: number; form: EditedRecord<Chos
   const { id, property_value_list: data } = property;
   const addValues = async () => {
     const response = await whileLoading(readProperties({ id }));
-    if (!response.isSuccess()) return showErrors(response.fail());
+    if (response.isFail()) return showErrors(response.fail());
     const library = response.success().data;
     const chosen = await openPicker('productPropertyValue', { property: library, data }, 'onChange');
     if (!chosen) return;

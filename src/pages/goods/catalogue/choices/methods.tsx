@@ -67,7 +67,7 @@ const properties = (property_type: PropertyType): FormKind<Page, Params> => {
         async open({ list: defaultData, location_id }) {
           const query = { offset: 0, limit: 1000, property_type_list: property_type, location_id } as const;
           const response = await whileLoading(readAllProperties(query));
-          if (!response.isSuccess()) {
+          if (response.isFail()) {
             showErrors(response.fail());
             return undefined;
           }

@@ -147,7 +147,7 @@ async function readNumbers(
   const generate_sku_is = Boolean(productSetting?.auto_generate_sku_num_enable);
   if (!generate_barcode_is && !generate_sku_is) return {};
   const numbers = await readArchivesSettingV2({ generate_barcode_is, generate_sku_is, location_id });
-  if (!numbers.isSuccess()) return {};
+  if (numbers.isFail()) return {};
   const { sku, barcode } = numbers.success().data;
   return { sku: generate_sku_is ? sku : '', barcode: generate_barcode_is ? barcode : '' };
 }
@@ -220,7 +220,7 @@ export async function loadProduct(
   }
 
   const response = writtenProductOf(storedParts, context);
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const stored = response.success().data;
   const product = withRequirements(stored, await readRequirements(stored));
   if (!productId) {

@@ -117,7 +117,7 @@ const propertyRow = (type: PropertyType): RowKind<WrittenProduct> => ({
   async choose({ product_property_connect_list: list = [], context: { storeId } }) {
     // Without their names the next page would show none, and give back none.
     const library = await whileLoading(readLibrary(type, storeId));
-    if (!library.isSuccess()) return void Toast.fail(reasonOf(library.fail()));
+    if (library.isFail()) return void Toast.fail(reasonOf(library.fail()));
     const data = chosenFrom(list, type, library.success().data);
     const chosen = await openPicker(
       type === 'METHOD' ? 'productMethod' : 'productFeed',

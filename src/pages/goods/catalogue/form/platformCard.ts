@@ -57,7 +57,7 @@ const toNodes = (rows: readonly object[] | null | undefined, fields: NodeFields)
 type ReadTree = () => Promise<ApiResult<readonly object[]>>;
 async function loadTree(read: ReadTree, fields: NodeFields) {
   const response = await whileLoading(read());
-  if (!response.isSuccess()) return void Toast.fail(reasonOf(response.fail()));
+  if (response.isFail()) return void Toast.fail(reasonOf(response.fail()));
   const tree = toNodes(response.success().data, fields);
   return tree.length ? tree : void Toast.info(t('platform_has_none'));
 }

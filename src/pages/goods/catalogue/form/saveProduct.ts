@@ -114,7 +114,7 @@ export const findSavedProduct = (
 ): Promise<CallStatus<unknown>> => (sent.id ? findUpdated(form, status) : findCreated(sent));
 async function findUpdated(form: ProductRecord, status: Save['status']): Promise<CallStatus<unknown>> {
   const response = await readLatest(form);
-  if (!response.isSuccess()) return { is: 'unknown' };
+  if (response.isFail()) return { is: 'unknown' };
   return saveStatus(
     response.success().data,
     form.get(),
@@ -132,7 +132,7 @@ const comparedContent = (product: WrittenProduct) => ({
 async function findCreated(sent: WrittenProduct): Promise<CallStatus<unknown>> {
   const { title, sku, barcode, existingWithSameTitle: existing, context } = sent;
   const response = await findWithSameTitle(sent);
-  if (!response.isSuccess()) return { is: 'unknown' };
+  if (response.isFail()) return { is: 'unknown' };
   const candidates = rowsIn(response);
   if (!candidates.length) return { is: 'notDone' };
   if (!sku && !barcode) {
@@ -141,7 +141,7 @@ async function findCreated(sent: WrittenProduct): Promise<CallStatus<unknown>> {
   }
   for (const { id } of candidates) {
     const candidate = await getProductDetail({ id, location_id: context.storeId });
-    if (!candidate.isSuccess()) return { is: 'unknown' };
+    if (candidate.isFail()) return { is: 'unknown' };
     const { data } = candidate.success();
     // The service makes the number that was left empty.
     if ((!sku || data.sku === sku) && (!barcode || data.barcode === barcode)) return { is: 'done', answer: { id } };

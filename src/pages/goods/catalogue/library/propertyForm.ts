@@ -271,7 +271,7 @@ export function propertyForm({
           const propertyName = property.name.trim();
           const query = { offset: 0, limit: 1000, property_type_list: type, query_name: propertyName } as const;
           const response = await readAllProperties(query);
-          if (!response.isSuccess()) return { is: 'unknown' };
+          if (response.isFail()) return { is: 'unknown' };
           const candidate = rowsIn(response).find((one) => one.name.trim() === propertyName);
           if (!candidate) return { is: 'notDone' };
           // One of the same name may be a colleague's.

@@ -46,7 +46,7 @@ export function listOf(
     const response = await whileLoading(
       findProducts(productScope(kind, location_id), { text: code, offset: 0, limit: 20 }),
     );
-    if (!response.isSuccess()) {
+    if (response.isFail()) {
       showErrors(response.fail());
       return undefined;
     }

@@ -36,7 +36,7 @@ async function mayTakeBack(
   { channel, ids, isConfirmed }: AllocatedProducts,
 ): Promise<Consent> {
   const response = await runCheck(() => channel.findCancelConflicts(joinIds(stores, ids)), '查询商品分配是否冲突异常');
-  if (!response.isSuccess()) return { is: 'refused', refusal: response.fail() };
+  if (response.isFail()) return { is: 'refused', refusal: response.fail() };
   const { multi_location, cancel_distribute_check_detail_list } = response.success().data ?? {};
   const conflicts = cancel_distribute_check_detail_list ?? []; // some say null for none
   if (!conflicts.length) {

@@ -102,7 +102,7 @@ const onDay = (plan: ProducePlanOrder, chosen: string, product?: string): Produc
 
 async function readPlan(id: string): Promise<ApiResult<ProducePlanOrder>> {
   const response = await planCalls.read(id);
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const plan = response.success().data;
   const stored = (plan.produce_plan_order_detail_list ?? []).map(inBaseUnit);
   return success({ data: { ...plan, produce_plan_order_detail_list: stored } });

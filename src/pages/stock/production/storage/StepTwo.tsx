@@ -70,7 +70,7 @@ async function addMaterials(document: Open): Promise<void> {
   const response = await whileLoading(
     materials.loadGoods({ by: 'ids', value: ids, offset: 0, limit: ids.length }, order, currentUser()),
   );
-  if (!response.isSuccess()) return showErrors(response.fail());
+  if (response.isFail()) return showErrors(response.fail());
   document.change((current) => ({
     ...current,
     material_list: [

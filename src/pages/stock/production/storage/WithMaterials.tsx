@@ -34,7 +34,7 @@ async function readMaterials(document: Open): Promise<ApiResult<Open>> {
   if (!reading) return success({ data: document });
   if (!order.produce_storage_order_detail_list.length) return fail({ errors: t('add_processed_goods') });
   const response = await readMaterialList(order, reading.isFromRecipes, false, reading.isRecalculated);
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   document.changeSilently(withMaterials(order, response.success().data));
   refreshedOrders.add(document);
   return success({ data: document });
@@ -66,7 +66,7 @@ export async function prepareSecondStep(document: Open): Promise<boolean> {
   const loading = Toast.loading(t('saving'));
   try {
     const response = await readMaterials(document);
-    if (!response.isSuccess()) {
+    if (response.isFail()) {
       if (!response.fail().sessionEnded) chainAlertError(reasonOf(response.fail()));
       return false;
     }

@@ -79,7 +79,7 @@ async function materialsFor({
 }: ProduceTaskOrder) {
   if (!line) return success<NeededMaterial[]>({ data: [] });
   const response = await getProcessProductMaterial(create_location_id, line.product_variant_id, storehouse_num);
-  if (!response.isSuccess()) return response;
+  if (response.isFail()) return response;
   const { finished_product_qty: recipeQuantity, material_list: materials = [] } = response.success().data ?? {};
   return success<NeededMaterial[]>({
     data: materials.map((material) => ({
