@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { Animated, ScrollView, StyleSheet, View } from 'react-native';
-import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
 import { scaleSize } from '@/kit/units';
 import { appWindow } from '@/platform/window';
 import { DashedBorder } from './Card';
@@ -47,7 +46,7 @@ export function Popup({ visible = false, title, children, footer, extra, height 
             tabIndex={-1}
             style={[styles.sheet, rising(value, window * (height + 0.2))]}
           >
-            <KeyboardSpace>
+            <View>
               {Boolean(title) && (
                 <>
                   <DefaultText role="heading" size="h3" color="dark" fontWeight="bold" style={styles.title}>
@@ -59,7 +58,7 @@ export function Popup({ visible = false, title, children, footer, extra, height 
               <ScrollView keyboardShouldPersistTaps="handled" style={{ maxHeight: window * height }}>
                 {children}
               </ScrollView>
-            </KeyboardSpace>
+            </View>
             {footer}
           </Animated.View>
         </View>

@@ -1,3 +1,2 @@
 export { Chart, type ChartHandle, Pictured } from './Chart';
-export { DataCard, LineChart, PieChart } from './cards';
 export * from './options';

@@ -6,7 +6,6 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { useClockBar } from '@/kit/base/clockBar';
 import { Glyph } from '@/kit/base/Glyph';
-import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
 import { Press } from '@/kit/base/Press';
 import { black_color, white_color } from '@/kit/constants';
 import { SAFE_BOTTOM_PADDING, scaleSize } from '@/kit/units';
@@ -118,7 +117,7 @@ export function Scan({ onBarCodeRead, onBack, hint, typing = t('type_code') }: S
   useBackHandler(leave);
   useEffect(() => void askForCamera().then(setAllowed, () => setAllowed(false)), []);
   return (
-    <KeyboardSpace style={styles.page}>
+    <View style={styles.page}>
       <StatusBar barStyle="light-content" />
       <View style={{ flex: 1, overflow: 'hidden' }}>
         {allowed && (
@@ -168,6 +167,6 @@ export function Scan({ onBarCodeRead, onBack, hint, typing = t('type_code') }: S
       <Press aria-label={t('close')} onPress={reader.close} style={[styles.close, { top: clock + scaleSize(10) }]}>
         <Glyph name="close" size={26} color={white_color} />
       </Press>
-    </KeyboardSpace>
+    </View>
   );
 }

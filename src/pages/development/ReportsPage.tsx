@@ -4,12 +4,10 @@ import {
   type ChartHandle,
   COMMON_LIINE_SETTING,
   COMMON_PIE_SETTING,
-  DataCard,
-  LineChart,
   lineForData,
-  PieChart,
   signedRows,
 } from '@/components/charts';
+import { DataCard, LineChart, PieChart } from '@/components/library';
 import { HeaderTabs, Tabs } from '@/components/tabs';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';

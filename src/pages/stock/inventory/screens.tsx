@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { TitledPage } from '@/components';
-import { ReadRow } from '@/components/blocks/ReadRow';
+import { DetailRow } from '@/components/blocks/DetailRow';
 import { figureText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
 import { Card } from '@/components/layout/Card';
@@ -58,12 +58,12 @@ export function StockInOutAnalysisDetail({ item }: { item: GoodsMovement }) {
     <TitledPage title={t('inventory_in_out_detail')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <Card title={item.product_title} cardFlex={false}>
-          <ReadRow row={['in_out_types', t(item.in_out_type)]} />
-          {item.order_no !== undefined && <ReadRow row={['order_no', item.order_no]} />}
-          <ReadRow row={['warehouse', item.storehouse_name]} />
-          <ReadRow row={['operated_on', item.order_operate_date]} />
-          <ReadRow row={['quantity', amount(item.use_unit_qty)]} />
-          <ReadRow row={['stock_after', amount(item.after_available_inventory_qty)]} />
+          <DetailRow label="in_out_types" value={t(item.in_out_type)} />
+          {item.order_no !== undefined && <DetailRow label="order_no" value={item.order_no} />}
+          <DetailRow label="warehouse" value={item.storehouse_name} />
+          <DetailRow label="operated_on" value={item.order_operate_date} />
+          <DetailRow label="quantity" value={amount(item.use_unit_qty)} />
+          <DetailRow label="stock_after" value={amount(item.after_available_inventory_qty)} />
         </Card>
       </ScrollView>
     </TitledPage>

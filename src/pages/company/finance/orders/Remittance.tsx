@@ -1,7 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
-import { ReadRow } from '@/components/blocks/ReadRow';
-import { CopyRow, ValueRow } from '@/components/blocks/ValueRow';
+import { CopyRow, DetailRow } from '@/components/blocks/DetailRow';
 import { moneyText } from '@/components/figures';
 import { Portal } from '@/core/overlay';
 import { t } from '@/core/texts';
@@ -41,8 +40,8 @@ export const Remittance = ({ payment, onGuide, onClose }: Props) => (
 );
 export const RemittanceRows = ({ payment, onGuide }: Pick<Props, 'payment' | 'onGuide'>) => (
   <>
-    <ReadRow row={['pay_money_01', moneyText(payment.money)]} />
-    <ValueRow label="payee">
+    <DetailRow label="pay_money_01" value={moneyText(payment.money)} />
+    <DetailRow label="payee">
       <Text size="xs" color="dark" style={{ flexShrink: 1 }}>
         {payment.collect_card_name || '-'}
       </Text>
@@ -51,14 +50,14 @@ export const RemittanceRows = ({ payment, onGuide }: Pick<Props, 'payment' | 'on
           {t('edit_document')}
         </Text>
       )}
-    </ValueRow>
-    <ReadRow row={['payment_no', payment.pay_order_id]} />
+    </DetailRow>
+    <DetailRow label="payment_no" value={payment.pay_order_id} />
     <CopyRow label="entry_identification" value={payment.in_acct_flag} />
     <Text size="xxs" color="error">
       {t('entry_identification_tips')}
     </Text>
-    <ReadRow row={['bank_name', payment.collect_bank_name]} lines={3} />
-    <ReadRow row={['bank_no', payment.collect_bank_no]} />
+    <DetailRow label="bank_name" value={payment.collect_bank_name} lines={3} />
+    <DetailRow label="bank_no" value={payment.collect_bank_no} />
     <CopyRow label="account_name_02" value={payment.collect_card_name} />
     <CopyRow label="account_number" value={payment.collect_card_no} />
   </>

@@ -5,9 +5,9 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { light_gray_color, primary_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import { Chart, type ChartHandle } from '../charts/Chart';
+import type { ChartOption } from '../charts/options';
 import { SlideButton, type TabOption } from '../tabs';
-import { Chart, type ChartHandle } from './Chart';
-import type { ChartOption } from './options';
 
 interface DataCardProps {
   title: string;
