@@ -1,5 +1,5 @@
 // Categories of what is sold: two levels, each in its own order.
-import { getAllCategorys, type CatalogCategory } from '../src/components/products/api';
+import { type CatalogCategory, getAllCategorys } from '../src/components/products/api';
 import {
   containsProduct,
   deleteProductCategory,

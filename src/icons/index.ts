@@ -1,4 +1,4 @@
-// Every picture by its name: for menus, stamps, marks and large pictures. Controls take Glyph (kit/base).
+// Every picture by its name: for menus, stamps, marks and large pictures. Controls take Icon of @/kit.
 // It is a library: pictures that no screen shows yet stay on purpose.
 // Screens that are loaded at the start take theirs from the family itself.
 export * from './actions';

@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { ToastLook } from '@/core/overlay';
 import { Transition } from '@/platform/Transition';
-import { Glyph, type GlyphName } from './base/Glyph';
+import { Icon, type IconName } from './Icon';
 import { DefaultText } from './Text';
 import { scaleSize } from './units';
 
@@ -18,7 +18,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#0F131AE6',
   },
 });
-const glyphs: Record<Exclude<ToastLook['kind'], 'loading'>, GlyphName> = {
+const glyphs: Record<Exclude<ToastLook['kind'], 'loading'>, IconName> = {
   success: 'check-circle',
   fail: 'close-circle',
   info: 'info-circle',
@@ -32,7 +32,7 @@ export const ToastBox = ({ kind, text }: ToastLook) => (
       {kind === 'loading' ? (
         <ActivityIndicator size="large" color="#fff" />
       ) : (
-        <Glyph name={glyphs[kind]} size={32} color="#fff" />
+        <Icon name={glyphs[kind]} size={32} color="#fff" />
       )}
       {text !== '' && (
         <DefaultText size="xs" color="white" textAlign="center">

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
-import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
+import { Text, Touchable } from '@/kit';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import * as theme from './theme';
 
@@ -55,7 +54,7 @@ export const Button = ({
   onPress,
   children,
 }: ButtonProps) => (
-  <Press
+  <Touchable
     disabled={disabled}
     onPress={onPress}
     hitSlop={size === 'xs' ? 9 : 3}
@@ -75,7 +74,7 @@ export const Button = ({
     >
       {children}
     </Text>
-  </Press>
+  </Touchable>
 );
 
 export interface GroupAction {
@@ -95,7 +94,7 @@ export const ButtonGroup = ({ actions, type }: { actions: readonly GroupAction[]
   type === 'round' ? (
     <View style={styles.round}>
       {actions.map((action) => (
-        <Press
+        <Touchable
           key={action.text}
           disabled={action.disabled}
           onPress={action.onPress}
@@ -107,13 +106,13 @@ export const ButtonGroup = ({ actions, type }: { actions: readonly GroupAction[]
           <Text size="xs" color="white" textAlign="center">
             {action.text}
           </Text>
-        </Press>
+        </Touchable>
       ))}
     </View>
   ) : (
     <View style={styles.flat}>
       {actions.map((action, at) => (
-        <Press
+        <Touchable
           key={action.text}
           onPress={action.onPress}
           pressed={{ backgroundColor: theme.bottom_border_color }}
@@ -122,7 +121,7 @@ export const ButtonGroup = ({ actions, type }: { actions: readonly GroupAction[]
           <Text size="xs" color={action.type}>
             {action.text}
           </Text>
-        </Press>
+        </Touchable>
       ))}
     </View>
   );

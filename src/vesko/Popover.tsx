@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useContext, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Portal } from '@/core/overlay';
-import { Press } from '@/kit/base/Press';
+import { Touchable } from '@/kit';
 import * as kit from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { type Box, boxOf } from '@/platform/place';
@@ -61,7 +61,7 @@ export function Popover({ children, overlay, label }: PopoverProps) {
   const left = Math.max(8, Math.min(middle - width / 2, appWindow.width - width - 8));
   return (
     <>
-      <Press
+      <Touchable
         ref={trigger}
         aria-label={label}
         aria-expanded={Boolean(place)}
@@ -69,7 +69,7 @@ export function Popover({ children, overlay, label }: PopoverProps) {
         onPress={() => void boxOf(trigger.current).then(setPlace)}
       >
         {children}
-      </Press>
+      </Touchable>
       {place && (
         <Portal onBack={close}>
           <Close.Provider value={close}>
@@ -103,7 +103,7 @@ interface ItemProps {
 Popover.Item = function PopoverItem({ onPress, noBorder = false, selected = false, children }: ItemProps) {
   const close = useContext(Close);
   return (
-    <Press
+    <Touchable
       role="menuitem"
       disabled={!onPress}
       onPress={() => {
@@ -114,6 +114,6 @@ Popover.Item = function PopoverItem({ onPress, noBorder = false, selected = fals
       style={[styles.item, noBorder && { borderBottomWidth: 0 }, selected && styles.selected]}
     >
       {children}
-    </Press>
+    </Touchable>
   );
 };

@@ -1,6 +1,5 @@
 import { Linking } from 'react-native';
-import { Text } from '@/kit';
-import type { TextProps as KitProps } from '@/kit/Text';
+import { Text, type TextProps as KitProps } from '@/kit';
 import * as theme from './theme';
 
 const sizes = {

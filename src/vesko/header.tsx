@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { t } from '@/core/texts';
-import { Dots } from '@/kit/base/Dots';
-import { Press } from '@/kit/base/Press';
+import { Touchable } from '@/kit';
 import * as kit from '@/kit/constants';
+import { Dots } from '@/kit/Dots';
 import { scaleSize } from '@/kit/units';
 import { IconFont, isIconName } from './IconFont';
 import { Popover } from './Popover';
@@ -78,7 +78,7 @@ export function HeaderOperators({ actions, collapsed }: { actions: readonly Head
       {actions.map(
         (action, at) =>
           !action.disabled && (
-            <Press
+            <Touchable
               key={key(action, at)}
               aria-label={typeof action.title === 'string' ? action.title : undefined}
               hitSlop={10}
@@ -86,7 +86,7 @@ export function HeaderOperators({ actions, collapsed }: { actions: readonly Head
               style={at === actions.length - 1 ? styles.last : { padding: theme.whitespace_xs }}
             >
               <InlineContent {...action} />
-            </Press>
+            </Touchable>
           ),
       )}
     </View>
@@ -128,9 +128,9 @@ export function HeaderRight({ onPress, children, amount, showAmount = true }: He
     </View>
   );
   return onPress ? (
-    <Press onPress={onPress} style={styles.right}>
+    <Touchable onPress={onPress} style={styles.right}>
       {content}
-    </Press>
+    </Touchable>
   ) : (
     <View style={styles.right}>{content}</View>
   );

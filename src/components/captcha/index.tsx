@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { Portal } from '@/core/overlay';
 import { t } from '@/core/texts';
-import { SheetPanel } from '@/kit/base/Sheet';
+import { SheetPanel } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { SlideCaptcha } from './SlideCaptcha';
 

@@ -2,13 +2,11 @@ import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { DateButton } from '@/core/dates/presets';
 import { getLanguage, t } from '@/core/texts';
-import { Text } from '@/kit';
-import type { Years } from '@/kit/base/pickMoment';
-import { Press } from '@/kit/base/Press';
-import { SheetPanel } from '@/kit/base/Sheet';
-import { Wheels } from '@/kit/base/Wheels';
-import { border_color, primary_color } from '@/kit/constants';
+import { SheetPanel, Text, Touchable } from '@/kit';
+import { border_color, primary_color } from '@/kit/colors';
+import type { Years } from '@/kit/pickDateTime';
 import { scaleSize } from '@/kit/units';
+import { Wheels } from '@/kit/Wheels';
 import { FilterButtonsPanel } from '../filters/FilterContainer';
 import { daysOfPeriod, type PeriodMode, periodWheels, type StartAndEnd } from './period';
 
@@ -127,7 +125,7 @@ export function PeriodSheet({
           {isFreeRange && (
             <View role="tablist" style={styles.ends}>
               {daysOfPeriod(shownValue, mode).map((day, at) => (
-                <Press
+                <Touchable
                   key={at}
                   role="tab"
                   aria-selected={side === at}
@@ -138,7 +136,7 @@ export function PeriodSheet({
                   <Text size="xs" color={side === at ? 'primary' : 'dark'}>
                     {day}
                   </Text>
-                </Press>
+                </Touchable>
               ))}
             </View>
           )}

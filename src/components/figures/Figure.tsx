@@ -1,7 +1,6 @@
 import { PixelRatio } from 'react-native';
-import { Text } from '@/kit';
-import { font_size_xs } from '@/kit/constants';
-import type { TextProps } from '@/kit/Text';
+import { Text, type TextProps } from '@/kit';
+import { font_size_xs } from '@/kit/fontSizes';
 import { digitWidth } from '@/platform/fonts';
 
 /**

@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
-import { sizeNamed, type TextProps, type TextSize } from '@/kit/Text';
+import { Text, type TextProps, type TextSize } from '@/kit';
+import { sizeNamed } from '@/kit/Text';
 
 interface MoneyProps extends TextProps {
   size?: Exclude<TextSize, 'inherit'> | number;

@@ -1,5 +1,5 @@
 import { t } from '@/core/texts';
-import { IconButton } from '../blocks/IconButton';
+import { IconButton } from '../buttons/IconButton';
 
 /** Opens a filter panel, and tells how much is set in it. */
 export const FilterButton = ({ set, onPress }: { set: number; onPress: () => void }) => (

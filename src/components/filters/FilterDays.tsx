@@ -1,11 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { type EDateRange, presetDateRangeOptions } from '@/core/codes/options';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
-import { border_color } from '@/kit/constants';
+import { Text, Touchable } from '@/kit';
+import { border_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
-import { pickDay } from '../pickDay';
+import { pickDay } from '../dates/pickDay';
 import { getDateRange } from './dateRange';
 import { FilterButtonsPanel } from './FilterContainer';
 
@@ -66,7 +65,7 @@ export function FilterDays({ title = t('date_range'), from, to, ranges, onChange
               {t('date_to')}
             </Text>
           ),
-          <Press
+          <Touchable
             key={label}
             aria-label={`${label} ${day}`}
             hitSlop={4}
@@ -76,7 +75,7 @@ export function FilterDays({ title = t('date_range'), from, to, ranges, onChange
             <Text size="xs" color={day ? 'dark' : 'light_gray'}>
               {day || label}
             </Text>
-          </Press>,
+          </Touchable>,
         ])}
       </View>
     </View>

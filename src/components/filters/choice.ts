@@ -1,7 +1,7 @@
 import { t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { limitNumber } from '@/core/texts/textWidth';
-import type { Choice } from '../kind';
+import type { Choice } from '../types';
 
 /** "Lin, … (3)"; nothing for none. */
 export const severalText = ([first, ...rest]: readonly Pick<Choice, 'name'>[]): string | undefined => {

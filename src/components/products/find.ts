@@ -1,4 +1,4 @@
-import type { ColumnNode } from '@/components/blocks/CategoryColumn';
+import type { ColumnNode } from '@/components/products/CategoryColumn';
 import { type ApiResult, mapRows, rowsIn, success } from '@/core/server/http';
 import {
   type CatalogCategory,

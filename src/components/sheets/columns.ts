@@ -1,4 +1,4 @@
-import type { Wheel } from '@/kit/base/Wheels';
+import type { Wheel } from '@/kit/Wheels';
 
 export interface ColumnOption<V = string> {
   label: string;

@@ -1,8 +1,8 @@
 import { Keyboard, StyleSheet, View } from 'react-native';
-import { StepBar } from '@/components/layout/StepBar';
+import { StepBar } from '@/components/page/StepBar';
 import { useOpen } from '@/components/record';
 import type { TextKey } from '@/core/texts';
-import { white_color } from '@/kit/constants';
+import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import type { OpenForm } from './openForm';
 

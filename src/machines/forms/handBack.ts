@@ -1,4 +1,4 @@
-import type { EditedRecord } from '@/components/kind';
+import type { EditedRecord } from '@/components/types';
 import { fail, type Failure, success } from '@/core/server/http';
 import type { TextKey } from '@/core/texts';
 import type { FormAction } from './kind';

@@ -1,5 +1,5 @@
-import type { EditedRecord } from '@/components/kind';
 import { openRecord } from '@/components/record';
+import type { EditedRecord } from '@/components/types';
 import type { User } from '@/core/rights/user';
 import type { RowKind } from './kind';
 import { mergeChanges, type Merger } from './merge';

@@ -1,5 +1,5 @@
 // What the rows of a form hold, show and require. `useRow` is what the user does with one, `FormRow` draws it.
-import type { Conditional, Options } from '@/components/kind';
+import type { Conditional, Options } from '@/components/types';
 import { num } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { joinNames, t, untranslated } from '@/core/texts';

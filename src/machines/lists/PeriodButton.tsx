@@ -1,11 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { pickDay, pickPeriod } from '@/components/dates';
 import { refuseDays } from '@/components/dates/refuseDays';
-import { daysText, StripChoice } from '@/components/layout/Strip';
+import { daysText, ToolbarChoice } from '@/components/page/Toolbar';
 import { t } from '@/core/texts';
-import { Glyph } from '@/kit/base/Glyph';
-import { Press } from '@/kit/base/Press';
-import { gray_tip_text } from '@/kit/constants';
+import { Icon, Touchable } from '@/kit';
+import { gray_tip_text } from '@/kit/colors';
 
 interface Props {
   from: string;
@@ -30,11 +29,11 @@ export function PeriodButton({ from, to, isSingleDay = false, canClear, onChange
   };
   return (
     <View style={styles.days}>
-      <StripChoice label={title} chosen={days} onPress={() => void choose()} />
+      <ToolbarChoice label={title} chosen={days} onPress={() => void choose()} />
       {canClear && days !== '' && (
-        <Press aria-label={`${t('clear')} ${title}`} hitSlop={14} onPress={() => onChange('', '')}>
-          <Glyph name="close-circle" size={18} color={gray_tip_text} />
-        </Press>
+        <Touchable aria-label={`${t('clear')} ${title}`} hitSlop={14} onPress={() => onChange('', '')}>
+          <Icon name="close-circle" size={18} color={gray_tip_text} />
+        </Touchable>
       )}
     </View>
   );

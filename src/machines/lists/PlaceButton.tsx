@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { StripChoice } from '@/components/layout/Strip';
+import { ToolbarChoice } from '@/components/page/Toolbar';
 import { t, type TextKey } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
 
@@ -12,7 +12,7 @@ interface Props {
 }
 /** The store, or what else the records belong to, above a list. A press chooses another one. */
 export const PlaceButton = ({ label = 'location', name, hasRoom, onPress }: Props) => (
-  <StripChoice label={t(label)} chosen={name} onPress={onPress} style={!hasRoom && styles.small} />
+  <ToolbarChoice label={t(label)} chosen={name} onPress={onPress} style={!hasRoom && styles.small} />
 );
 const styles = StyleSheet.create({
   small: {

@@ -1,5 +1,5 @@
 // Rows in an order that the user makes. The code behind it is large, and comes with the first page that sorts.
-import { Loaded } from '@/components/Loaded';
+import { Loaded } from '@/components/page/Loaded';
 import { success } from '@/core/server/http';
 import type { SortableRowsProps, SortableListProps } from './sortable';
 

@@ -1,4 +1,4 @@
-import { type ColumnNode, LoadedColumn } from '@/components/blocks/CategoryColumn';
+import { type ColumnNode, LoadedColumn } from '@/components/products/CategoryColumn';
 import { type ApiResult, mapRows } from '@/core/server/http';
 import { serverName } from '@/core/texts/serverNames';
 import { getChainGoodsCategoryList, type GoodsCategory } from './chainProducts';

@@ -1,5 +1,5 @@
 // Choosing a branch of the bridge: stores and distribution centres under the numbers that they have there.
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { getAllBranches, getSubBranchList, type VeskoBranch } from '@/core/api/vesko';
 import { allRows, mapRows } from '@/core/server/http';
 import { pickOne, type PickerSource } from './choicePage';

@@ -1,5 +1,5 @@
 // What the headers and filters of stock documents ask for: staff, reasons, warehouses, suppliers.
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { allRows, type ApiResult, mapRows, type Query, rowsIn, success } from '@/core/server/http';
 import { joinNames, t } from '@/core/texts';
 import { limitNumber } from '@/core/texts/textWidth';

@@ -1,5 +1,5 @@
 import { phoneText } from '@/components/figures';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { getAllbranchsByPermission, type Location } from '@/core/api/locations';
 import { mapRows, rowsIn, success } from '@/core/server/http';
 import { serverName } from '@/core/texts/serverNames';

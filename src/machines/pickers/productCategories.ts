@@ -1,5 +1,5 @@
 // Categories of what stores sell, as pickers show them: in two levels, of which the second stands for all below it.
-import type { ColumnNode } from '@/components/blocks/CategoryColumn';
+import type { ColumnNode } from '@/components/products/CategoryColumn';
 import { serverName } from '@/core/texts/serverNames';
 import type { ProductCategory } from './chainProducts';
 

@@ -1,5 +1,5 @@
 import { FilterPanel } from '@/components/filters/FilterPanel';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import type { Location } from '@/core/api/locations';
 import { openPicker } from '@/core/navigation';
 import { locationAndZoneId } from '@/core/rights/scope';

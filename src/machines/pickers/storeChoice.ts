@@ -1,5 +1,5 @@
 import type { FilterGroup } from '@/components/filters';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { getScopeType } from '@/core/rights/permission';
 import { allStores } from '@/core/rights/scope';
 import { t } from '@/core/texts';

@@ -1,6 +1,6 @@
 // Choosing stores: one or several, of a list or of the merchant's regions.
-import { placeTag } from '@/components/blocks/placeTag';
-import type { Choice } from '@/components/kind';
+import { placeTag } from '@/components/badges/placeTag';
+import type { Choice } from '@/components/types';
 import {
   type ChainLocation,
   getAllbranchs,

@@ -1,10 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
-import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
-import { Press } from '@/kit/base/Press';
-import { border_color, divider_color, grey_color, light_color, primary_color, white_color } from '@/kit/constants';
+import { Icon, Text, Touchable } from '@/kit';
+import { border_color, disable_color, divider_color, grey_color, primary_color, white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import type { PayMethod } from './methods';
 
@@ -25,18 +23,18 @@ export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }
         {t('pay_method')}
       </Text>
       {onSwitchCard && (
-        <Press ignoresDoubleTap disabled={disabled} hitSlop={12} onPress={onSwitchCard}>
+        <Touchable ignoresDoubleTap disabled={disabled} hitSlop={12} onPress={onSwitchCard}>
           <Text size="xs" color="primary">
             {t('switch_member_card')}
           </Text>
-        </Press>
+        </Touchable>
       )}
     </View>
     <View role="radiogroup" aria-label={t('pay_method')}>
       {methods.map(({ key, name, icon, note, disabled: off = false }, index) => {
         const on = key === chosen;
         return (
-          <Press
+          <Touchable
             key={key}
             role="radio"
             aria-checked={on}
@@ -44,7 +42,7 @@ export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }
             onPress={() => onChoose(key)}
             style={[styles.method, index > 0 && styles.divided]}
           >
-            {icon && <Glyph name={icon} size={22} color={off ? light_color : on ? primary_color : grey_color} />}
+            {icon && <Icon name={icon} size={22} color={off ? disable_color : on ? primary_color : grey_color} />}
             <Text size="sm" color={off ? 'light_gray' : 'dark'} fontWeight={on ? '500' : undefined} style={styles.name}>
               {serverName(name)}
             </Text>
@@ -54,7 +52,7 @@ export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }
               </Text>
             )}
             <View style={[styles.radio, on && styles.on]} />
-          </Press>
+          </Touchable>
         );
       })}
     </View>

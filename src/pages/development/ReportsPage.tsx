@@ -7,8 +7,8 @@ import {
   lineForData,
   signedRows,
 } from '@/components/charts';
-import { DataCard, LineChart, PieChart } from '@/components/library';
 import { HeaderTabs, Tabs } from '@/components/tabs';
+import { DataCard, LineChart, PieChart } from '@/components/unused';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';

@@ -2,10 +2,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Portal } from '@/core/overlay';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
-import { SheetPanel } from '@/kit/base/Sheet';
-import { gray_border_color, primary_color } from '@/kit/constants';
+import { SheetPanel, Text, Touchable } from '@/kit';
+import { gray_border_color, primary_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import type { ProductVariantPsi } from '@/machines/pickers/chainProducts';
 import { type UnitChoice, unitChoices } from '../lines/units';
@@ -27,7 +25,7 @@ export function ChainChooseUnit({
         const on = choice.unitText === choosedUnit;
         return (
           <View key={choice.unitText} style={styles.place}>
-            <Press
+            <Touchable
               role="radio"
               aria-checked={on}
               hitSlop={2}
@@ -37,7 +35,7 @@ export function ChainChooseUnit({
               <Text numberOfLines={1} size="xs" color={on ? 'white' : 'dark'}>
                 {choice.unitText}
               </Text>
-            </Press>
+            </Touchable>
           </View>
         );
       })}

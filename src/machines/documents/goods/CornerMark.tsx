@@ -1,6 +1,6 @@
 import { Image, StyleSheet, View } from 'react-native';
 import { Text } from '@/kit';
-import { info_color } from '@/kit/constants';
+import { info_color } from '@/kit/colors';
 import { scaleFont, scaleSize } from '@/kit/units';
 import type { GoodsMark } from '@/machines/pickers/chainProducts';
 

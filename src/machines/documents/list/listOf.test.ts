@@ -1,4 +1,4 @@
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { readFilter } from '@/machines/lists/filter';
 import { emptyFilter, listQuery } from '../shared/lists';
 import { keptFilter } from './listOf';

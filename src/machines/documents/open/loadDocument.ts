@@ -1,4 +1,4 @@
-import { stateOf } from '@/components/blocks/StateWord';
+import { stateOf } from '@/components/badges/StateLabel';
 import { whileLoading } from '@/components/calls';
 import { askWhichVersion } from '@/components/dialogs';
 import { getChainLocation } from '@/core/api/locations';

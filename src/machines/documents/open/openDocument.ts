@@ -1,5 +1,5 @@
-import type { EditedRecord } from '@/components/kind';
 import { openRecord } from '@/components/record';
+import type { EditedRecord } from '@/components/types';
 import { draftFileName, draftOwner } from '@/core/drafts';
 import { isAlike, isEqual } from '@/core/equal';
 import { processError } from '@/core/journal/report';

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { CopyButton } from '@/components/blocks/CopyButton';
+import { CopyButton } from '@/components/buttons/CopyButton';
 import { useUser } from '@/core/rights/user';
 import { FormCards } from '@/machines/forms/FormCards';
 import type { RowKind } from '@/machines/forms/kind';

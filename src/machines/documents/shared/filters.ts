@@ -1,6 +1,6 @@
 // Filters for lists of documents. Warehouses belong to stores.
 import { choiceFilter, severalText } from '@/components/filters/choice';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { chooseStaffs, chooseStores, chooseWarehouses } from '@/machines/pickers/choose';

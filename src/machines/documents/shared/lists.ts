@@ -1,4 +1,4 @@
-import type { Choice, Options } from '@/components/kind';
+import type { Choice, Options } from '@/components/types';
 import { dayRange } from '@/core/dates/values';
 import type { Query } from '@/core/server/http';
 import type { PageQuery } from '@/machines/lists/usePaged';

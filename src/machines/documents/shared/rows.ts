@@ -1,4 +1,4 @@
-import type { Change, Choice } from '@/components/kind';
+import type { Change, Choice } from '@/components/types';
 import { openScreen } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import type { User } from '@/core/rights/user';

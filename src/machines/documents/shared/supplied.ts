@@ -1,6 +1,6 @@
 // Goods that come from a supplier, and goods that go back: their documents begin alike, and either may be made from
 // another document.
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { type Decimal, times } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import type { Query } from '@/core/server/http';

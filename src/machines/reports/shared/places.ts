@@ -1,5 +1,5 @@
 // Whose figures they are.
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { getAllbranchsByPermission } from '@/core/api/locations';
 import { openPicker } from '@/core/navigation';
 import { allStores } from '@/core/rights/scope';

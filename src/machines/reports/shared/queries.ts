@@ -1,5 +1,5 @@
 // The queries of reports, and the fields that they send: days, a region, stores.
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { dayRange } from '@/core/dates/values';
 import { type Answer, type ApiResult, isNextPage, rowsInParts, success, withData } from '@/core/server/http';
 import { plainText } from '@/core/texts/plainText';

@@ -1,9 +1,9 @@
-import { PrinterCard } from '@/components/blocks/PrinterCard';
-import { confirmAndDelete, deletionOf } from '@/components/deletion';
+import { confirmAndDelete, deletionOf } from '@/components/calls/deletion';
+import { PrinterCard } from '@/components/cards/PrinterCard';
 import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { NoPrinterIcon } from '@/icons';
-import { Onward } from '@/kit/base/Glyph';
+import { Chevron } from '@/kit';
 import type { ListCardContext, ListFilter, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { deletePrinter, type SavedCloudPrinter } from './api';
@@ -23,7 +23,7 @@ const Card = ({ name, kind, more, press }: CardProps) => (
     more={more}
     press={press}
   >
-    <Onward />
+    <Chevron />
   </PrinterCard>
 );
 

@@ -1,5 +1,5 @@
 // The stores that a coupon or an activity is for: all, some, or all but some.
-import type { Choice, Options } from '@/components/kind';
+import type { Choice, Options } from '@/components/types';
 import { openScreen, openPicker } from '@/core/navigation';
 import type { RowKind } from '@/machines/forms/kind';
 import type { ChosenRecord } from './coupons/coupon';

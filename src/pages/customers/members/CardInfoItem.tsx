@@ -1,9 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Text } from '@/kit';
-import { Onward } from '@/kit/base/Glyph';
-import { Press } from '@/kit/base/Press';
-import { divider_color } from '@/kit/constants';
+import { Chevron, Text, Touchable } from '@/kit';
+import { divider_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 
 interface Props {
@@ -33,14 +31,14 @@ export function CardInfoItem({
       <Text size="sm" color="dark" textAlign="right" numberOfLines={2} style={{ flex: 1 }}>
         {content}
       </Text>
-      {IsShowRightIcon && <Onward />}
+      {IsShowRightIcon && <Chevron />}
     </>
   );
   if (!onChange) return <View style={row}>{inside}</View>;
   return (
-    <Press onPress={onChange} style={row}>
+    <Touchable onPress={onChange} style={row}>
       {inside}
-    </Press>
+    </Touchable>
   );
 }
 const styles = StyleSheet.create({

@@ -1,15 +1,14 @@
 import { StyleSheet, View } from 'react-native';
-import { IconButton } from '@/components/blocks/IconButton';
+import { IconButton } from '@/components/buttons/IconButton';
 import { usePress } from '@/components/calls';
-import { TitledPage } from '@/components/layout/TitledPage';
+import { TitledPage } from '@/components/page/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t, type TextKey } from '@/core/texts';
 import { CodeScan, IdentityCardScan, PhoneScan } from '@/icons/help';
 import type { Icon } from '@/icons/icon';
-import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
-import { white_color } from '@/kit/constants';
+import { Text, Touchable } from '@/kit';
+import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import type { Lookup } from './customers';
 import { findMember, newMember } from './lookup';
@@ -36,12 +35,12 @@ export function MemberManage() {
     >
       <View style={styles.ways}>
         {WAYS.map(([way, label, Picture]) => (
-          <Press key={way} onPress={() => void press(true, () => findMember(way))} style={styles.way}>
+          <Touchable key={way} onPress={() => void press(true, () => findMember(way))} style={styles.way}>
             <Picture />
             <Text size="xs" color="dark" textAlign="center" top={10}>
               {t(label)}
             </Text>
-          </Press>
+          </Touchable>
         ))}
       </View>
     </TitledPage>

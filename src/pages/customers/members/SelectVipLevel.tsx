@@ -1,15 +1,13 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
-import { TitledPage } from '@/components/layout/TitledPage';
-import { Loaded } from '@/components/Loaded';
+import { Loaded } from '@/components/page/Loaded';
+import { TitledPage } from '@/components/page/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { mapData } from '@/core/server/http';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
-import { Mark } from '@/kit/base/Mark';
-import { Press } from '@/kit/base/Press';
-import { divider_color } from '@/kit/constants';
+import { CheckIcon, Text, Touchable } from '@/kit';
+import { divider_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import { readCustomerMemberFields } from '@/machines/customers/api';
 import { type LevelRecord, offeredLevels } from './customers';
@@ -27,7 +25,7 @@ export function SelectVipLevel({ onSelectLevel }: { onSelectLevel?: (level: Offe
       {(levels) => (
         <View role="radiogroup">
           {levels.map((level) => (
-            <Press
+            <Touchable
               key={level.id}
               role="radio"
               aria-checked={chosen === level.id}
@@ -45,8 +43,8 @@ export function SelectVipLevel({ onSelectLevel }: { onSelectLevel?: (level: Offe
                   {t('growth_value_of', { value: level.growth_value })}
                 </Text>
               </View>
-              <Mark shape="round" checked={chosen === level.id} />
-            </Press>
+              <CheckIcon shape="round" checked={chosen === level.id} />
+            </Touchable>
           ))}
         </View>
       )}

@@ -1,6 +1,6 @@
 // How staff come to a customer's page: by phone, code or identity number, or by making a new one.
 import { reasonOf, showErrors, whileLoading } from '@/components/calls';
-import { enterName } from '@/components/enterName';
+import { enterName } from '@/components/dialogs/enterName';
 import { scanCode } from '@/components/scan/scanCode';
 import { systemLog } from '@/core/journal/systemLog';
 import { openScreen } from '@/core/navigation';

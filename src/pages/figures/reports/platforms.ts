@@ -1,5 +1,5 @@
 // Orders that came through other platforms.
-import type { Options } from '@/components/kind';
+import type { Options } from '@/components/types';
 import { getOmsOrderData, type PlatformRow } from '@/core/api/reports';
 import { channelName } from '@/core/codes/sources';
 import { t, type TextKey } from '@/core/texts';

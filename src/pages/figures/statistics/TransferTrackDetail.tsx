@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { TitledPage } from '@/components';
-import { Card } from '@/components/layout/Card';
+import { Card } from '@/components/cards/Card';
 import { requireParams } from '@/components/requireParams';
 import { useAppNavigation } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';

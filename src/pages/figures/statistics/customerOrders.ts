@@ -1,6 +1,6 @@
 // What customers spend on an order: one figure at a time, by store, day, channel or member level.
 import { moneyText } from '@/components/figures';
-import type { Choice, Options } from '@/components/kind';
+import type { Choice, Options } from '@/components/types';
 import { channelCalled, SOURCES } from '@/core/codes/sources';
 import { openPicker } from '@/core/navigation';
 import { times as multiplied } from '@/core/numbers';

@@ -1,6 +1,6 @@
 // The shifts at the tills: who opened them, who handed them over, what they took in.
 import { moneyText } from '@/components/figures';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { openPicker } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';

@@ -1,5 +1,5 @@
 // One store's tables at this moment: its figures, the orders that wait for payment, and those that are paid.
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { daysRefused } from '@/core/dates/queryRight';
 import { addDays, dayRange, formatDate, MOMENT } from '@/core/dates/values';
 import { isDateRightKnown, readDateRight } from '@/core/rights/dateRight';

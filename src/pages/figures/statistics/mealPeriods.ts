@@ -1,6 +1,6 @@
 // The business of each meal, or of each hour of the day.
 import type { FilterGroup } from '@/components/filters/FilterPanel';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { openPicker } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { chooseNamed } from '@/machines/pickers/choose';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { Choice } from '@/components/kind';
 import { requireParams } from '@/components/requireParams';
+import type { Choice } from '@/components/types';
 import { type ChainLocation, getChainLocation } from '@/core/api/locations';
 import { locationAndZoneId } from '@/core/rights/scope';
 import type { StaffRecord } from '@/machines/pickers/api';

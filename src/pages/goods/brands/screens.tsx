@@ -1,8 +1,6 @@
 import { View } from 'react-native';
-import { cardLook } from '@/components/blocks/cardLook';
-import { Text } from '@/kit';
-import { Onward } from '@/kit/base/Glyph';
-import { Press } from '@/kit/base/Press';
+import { cardStyles } from '@/components/cards/cardStyles';
+import { Chevron, Text, Touchable } from '@/kit';
 import { formPage } from '@/machines/forms/FormPage';
 import type { ListFilter, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
@@ -21,7 +19,7 @@ const brands: ListKind<Brand, ListFilter> = {
   load: ({ text, offset, limit }) => getBrandList({ offset, limit, query_name: text || undefined }),
   search: 'search_brands',
   renderCard: ({ name, vendor_code }, { pressProps }) => (
-    <Press {...pressProps} style={[cardLook.card, cardLook.line]}>
+    <Touchable {...pressProps} style={[cardStyles.card, cardStyles.line]}>
       <View style={{ flex: 1 }}>
         <Text size="sm" color="dark" fontWeight="500" numberOfLines={2}>
           {name}
@@ -30,8 +28,8 @@ const brands: ListKind<Brand, ListFilter> = {
           {vendor_code}
         </Text>
       </View>
-      <Onward />
-    </Press>
+      <Chevron />
+    </Touchable>
   ),
   open: ({ id }, { navigation }) => navigation.navigate('editBrand', { id }),
   addButton: { label: 'create_brand', run: ({ navigation }) => navigation.navigate('editBrand') },

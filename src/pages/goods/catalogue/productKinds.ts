@@ -1,6 +1,6 @@
 // What differs between the pages of products and kits, the chain's and those that a store keeps for itself.
-import type { Choice } from '@/components/kind';
 import type { ProductScope } from '@/components/products/find';
+import type { Choice } from '@/components/types';
 import type { ICodeKey } from '@/core/rights/permissionCodes';
 import { isOfOneStore, type Right, type User } from '@/core/rights/user';
 import { t, type TextKey, untranslated } from '@/core/texts';

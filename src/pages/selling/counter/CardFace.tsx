@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { moneyText } from '@/components/figures';
 import type { CustomerCardInfo } from '@/core/records/customer';
 import { Text } from '@/kit';
-import { primary_color, white_color } from '@/kit/constants';
+import { primary_color, white_color } from '@/kit/colors';
 import { scaleFont, scaleSize } from '@/kit/units';
 import { availableBalance } from '@/machines/selling/bill';
 

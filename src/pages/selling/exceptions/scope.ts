@@ -1,4 +1,4 @@
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 

@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { TitledPage } from '@/components/layout/TitledPage';
+import { TitledPage } from '@/components/page/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';

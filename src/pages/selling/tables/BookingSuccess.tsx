@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import { ActionButton } from '@/components/bars';
-import { ResultSign } from '@/components/blocks/ResultSign';
-import { TitledPage } from '@/components/layout/TitledPage';
+import { Button } from '@/components/buttons/Button';
+import { ResultIcon } from '@/components/feedback/ResultIcon';
+import { TitledPage } from '@/components/page/TitledPage';
 import { useAppNavigation, useBackHandler } from '@/core/navigation';
 import { store } from '@/core/store';
 import { recoverOverBooking, refreshBillDetailOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { white_color } from '@/kit/constants';
+import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import type { RestaurantTable, TableOrder } from './api';
 import type { Sitting } from './sitting';
@@ -37,7 +37,7 @@ export function BookingSuccess({ title, content, order, table }: Props) {
   return (
     <TitledPage title={t('order_success')} onBack={handleBackToTable}>
       <View role="status" style={styles.page}>
-        <ResultSign />
+        <ResultIcon />
         <Text size="h4" color="dark" fontWeight="700" style={{ marginTop: scaleSize(10) }}>
           {title}
         </Text>
@@ -45,9 +45,9 @@ export function BookingSuccess({ title, content, order, table }: Props) {
           {content}
         </Text>
         <View style={styles.ways}>
-          <ActionButton text={t('continue_add_dishes')} onPress={handleContinueAdd} />
-          <ActionButton kind="second" text={t('账单详情')} onPress={handleToBillDetail} />
-          <ActionButton kind="second" text={t('return_to_table_list')} onPress={handleBackToTable} />
+          <Button text={t('continue_add_dishes')} onPress={handleContinueAdd} />
+          <Button kind="second" text={t('账单详情')} onPress={handleToBillDetail} />
+          <Button kind="second" text={t('return_to_table_list')} onPress={handleBackToTable} />
         </View>
       </View>
     </TitledPage>

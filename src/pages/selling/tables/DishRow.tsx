@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { Money, moneyText, timesText } from '@/components/figures';
+import { GoodsPicture } from '@/components/products/GoodsPicture';
 import { isPositive } from '@/core/numbers';
 import type { CartLine } from '@/core/records/sale';
 import { Text } from '@/kit';

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { BottomBar } from '@/components/bars';
 import { BarTotal } from '@/components/bars/BarTotal';
-import { Blank, Failed } from '@/components/blocks/Blank';
-import { Menu } from '@/components/blocks/Menu';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { Menu } from '@/components/buttons/Menu';
 import { reasonOf, useCall, usePress } from '@/components/calls';
+import { EmptyState, ErrorState } from '@/components/feedback/EmptyState';
 import { figureText } from '@/components/figures';
-import { TitledPage } from '@/components/layout/TitledPage';
+import { TitledPage } from '@/components/page/TitledPage';
 import { toviLog } from '@/core/journal/report';
 import { useAppNavigation } from '@/core/navigation';
 import { type Amount, isPositive, isZero, minus } from '@/core/numbers';
@@ -15,10 +15,8 @@ import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission
 import { store, useAppInfo } from '@/core/store';
 import { refreshMainOverBooking } from '@/core/store/carts';
 import { t, type TextKey } from '@/core/texts';
-import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
-import { alert_color, divider_color, fixed_color, white_color } from '@/kit/constants';
-import { PreLoading } from '@/kit/Page';
+import { Icon, PreLoading, Text } from '@/kit';
+import { alert_color, divider_color, fixed_color, white_color } from '@/kit/colors';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { amountDue } from '@/machines/selling/bill';
 import { BillLines } from '@/machines/selling/BillCard';
@@ -68,7 +66,7 @@ export function OverBookBillDetail({ table: initialTable, order: initialOrder }:
   if (!isRead)
     return (
       <TitledPage title={t('账单详情')} onBack={goBack}>
-        {why === undefined ? <PreLoading loading /> : <Failed why={why} onRetry={retry} />}
+        {why === undefined ? <PreLoading loading /> : <ErrorState why={why} onRetry={retry} />}
       </TitledPage>
     );
   const mayChange = isOpen(order);
@@ -87,7 +85,7 @@ export function OverBookBillDetail({ table: initialTable, order: initialOrder }:
       >
         {!mayChange && (
           <View role="status" style={styles.notice}>
-            <Glyph name="info-circle" size={18} color={alert_color} />
+            <Icon name="info-circle" size={18} color={alert_color} />
             <Text size="xs" color="alert" style={{ flex: 1 }}>
               {t('bill_only_to_read')}
             </Text>
@@ -124,7 +122,7 @@ export function OverBookBillDetail({ table: initialTable, order: initialOrder }:
         {rounds.length ? (
           <Sums order={order} />
         ) : (
-          <Blank title={t('no_dishes_yet')} hint={mayChange ? t('free_the_table') : undefined} />
+          <EmptyState title={t('no_dishes_yet')} hint={mayChange ? t('free_the_table') : undefined} />
         )}
       </ScrollView>
       <BillBar table={table} bill={bill} dishes={dishes} />

@@ -1,14 +1,14 @@
 import { useState } from 'react';
-import { ActionButton } from '@/components/bars';
-import { Blank, Failed } from '@/components/blocks/Blank';
-import { TitledPage } from '@/components/layout/TitledPage';
+import { Button } from '@/components/buttons/Button';
+import { EmptyState, ErrorState } from '@/components/feedback/EmptyState';
+import { TitledPage } from '@/components/page/TitledPage';
 import { useNewHour } from '@/core/foreground';
 import { useAppNavigation, useBackHandler } from '@/core/navigation';
 import type { Decimal } from '@/core/numbers';
 import { store, useAppInfo } from '@/core/store';
 import { recoverOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
-import { PreLoading } from '@/kit/Page';
+import { PreLoading } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { readTableConfig } from '@/machines/selling/config';
 import { Pull } from '@/platform/Pull';
@@ -70,7 +70,7 @@ export function OverBookingMain({ change }: { change?: Decimal }) {
       title={t('overbook_dine_in')}
       onBack={leave}
       right={
-        <ActionButton
+        <Button
           text={t('refresh')}
           busy={isReading}
           onPress={() => void refresh()}
@@ -95,7 +95,13 @@ export function OverBookingMain({ change }: { change?: Decimal }) {
         change={change}
         refreshControl={<Pull refreshing={isReading} onRefresh={() => void refresh()} />}
       >
-        {board ? <Blank /> : why ? <Failed why={why} onRetry={() => void refresh()} /> : <PreLoading loading />}
+        {board ? (
+          <EmptyState />
+        ) : why ? (
+          <ErrorState why={why} onRetry={() => void refresh()} />
+        ) : (
+          <PreLoading loading />
+        )}
       </TableBoard>
       {openTable && (
         <TableOrderDrawer

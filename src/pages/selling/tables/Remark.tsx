@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { OptionButton } from '@/components/blocks/OptionButton';
+import { Chip } from '@/components/buttons/Chip';
 import type { PosMemo } from '@/core/records/saleConfig';
 import { scaleSize } from '@/kit/units';
 import { RemarkField } from '@/machines/selling/RemarkField';
@@ -24,7 +24,7 @@ export function Remark({ label, value = '', hint, presets = [], onChange }: Prop
       {presets.length > 0 && (
         <View role="group" aria-label={label} style={styles.presets}>
           {presets.map(({ memo_name: name }) => (
-            <OptionButton
+            <Chip
               key={name}
               many
               label={name}

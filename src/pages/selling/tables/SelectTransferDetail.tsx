@@ -1,19 +1,18 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { ActionButton, BottomBar } from '@/components/bars';
-import { AllTick } from '@/components/bars/AllTick';
-import { Blank } from '@/components/blocks/Blank';
-import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { SelectAll } from '@/components/bars/SelectAll';
+import { Button } from '@/components/buttons/Button';
+import { EmptyState } from '@/components/feedback/EmptyState';
 import { figureText, Money, moneyText } from '@/components/figures';
-import { TitledPage } from '@/components/layout/TitledPage';
+import { TitledPage } from '@/components/page/TitledPage';
+import { GoodsPicture } from '@/components/products/GoodsPicture';
 import { useAppNavigation } from '@/core/navigation';
 import { isPositive, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
-import { NumberInput, Text } from '@/kit';
-import { Mark } from '@/kit/base/Mark';
-import { Press } from '@/kit/base/Press';
-import { divider_color, white_color } from '@/kit/constants';
+import { CheckIcon, NumberInput, Text, Touchable } from '@/kit';
+import { divider_color, white_color } from '@/kit/colors';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { orderLineText } from '@/machines/selling/orderText';
 import type { TableLine } from './api';
@@ -38,8 +37,8 @@ function DetailSelectItem({
   } = detail;
   const text = orderLineText(detail, !(is_single_variant && product_variant_title === product_title));
   return (
-    <Press role="checkbox" aria-checked={isChecked} testID={product_title} onPress={onPress} style={styles.item}>
-      <Mark shape="square" checked={isChecked} />
+    <Touchable role="checkbox" aria-checked={isChecked} testID={product_title} onPress={onPress} style={styles.item}>
+      <CheckIcon shape="square" checked={isChecked} />
       <GoodsPicture size={48} image={detail.product_variant_image} />
       <View style={{ flex: 1, minWidth: 0, gap: 2 }}>
         <Text size="sm" color="dark" fontWeight="700" numberOfLines={2}>
@@ -61,7 +60,7 @@ function DetailSelectItem({
           {t('x_portions', { n: figureText(detail.order_detail_total_qty) })}
         </Text>
       </View>
-    </Press>
+    </Touchable>
   );
 }
 
@@ -119,11 +118,11 @@ export function SelectTransferDetail({ currOrder, currTable }: Moving) {
           </View>
         </ScrollView>
       ) : (
-        <Blank />
+        <EmptyState />
       )}
       <BottomBar
         left={
-          <AllTick
+          <SelectAll
             on={isAll && count > 0}
             onPress={() =>
               setChosen(isAll ? {} : Object.fromEntries(lines.map((line) => [line.order_detail_num, totalOf(line)])))
@@ -131,7 +130,7 @@ export function SelectTransferDetail({ currOrder, currTable }: Moving) {
           />
         }
       >
-        <ActionButton text={t('choose_target_table')} disabled={!count} onPress={chooseTable} />
+        <Button text={t('choose_target_table')} disabled={!count} onPress={chooseTable} />
       </BottomBar>
     </TitledPage>
   );

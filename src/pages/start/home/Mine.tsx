@@ -6,9 +6,8 @@ import { Toast } from '@/core/overlay';
 import { titleScreens } from '@/core/screenTitles';
 import { useAppInfo } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
-import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
-import { white_color } from '@/kit/constants';
+import { Text, Touchable } from '@/kit';
+import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import { Ground } from './Ground';
 import { signOut } from './signOut';
@@ -102,11 +101,11 @@ export function Mine() {
             ))}
           </Card>
         ))}
-        <Press onPress={() => void leave()} style={styles.out}>
+        <Touchable onPress={() => void leave()} style={styles.out}>
           <Text size="xs" color="dark">
             {t('login_out')}
           </Text>
-        </Press>
+        </Touchable>
       </ScrollView>
     </View>
   );

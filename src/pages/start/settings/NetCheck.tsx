@@ -1,5 +1,5 @@
 import { TitledPage } from '@/components';
-import { Blank } from '@/components/blocks/Blank';
+import { EmptyState } from '@/components/feedback/EmptyState';
 import { useAppNavigation } from '@/core/navigation';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
@@ -15,7 +15,7 @@ export function NetCheck() {
       {address ? (
         <WebPage of={{ address }} />
       ) : (
-        <Blank title={t('net_check_unset', { state: t(connected ? 'net_on' : 'net_off') })} />
+        <EmptyState title={t('net_check_unset', { state: t(connected ? 'net_on' : 'net_off') })} />
       )}
     </TitledPage>
   );

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { Card, TitledPage } from '@/components';
-import { FieldRow } from '@/components/fields';
+import { FieldRow } from '@/components/rows/FieldRow';
 import { useAppNavigation } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { scaleSize } from '@/kit/units';

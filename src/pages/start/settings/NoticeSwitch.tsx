@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { Card, CardRow, TitledPage } from '@/components';
 import { useCall } from '@/components/calls';
-import { Loaded } from '@/components/Loaded';
+import { Loaded } from '@/components/page/Loaded';
 import { useAppNavigation } from '@/core/navigation';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { Sign } from '@/components/blocks/Sign';
+import { Logo } from '@/components/Logo';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
@@ -7,7 +7,7 @@ import { scaleSize } from '@/kit/units';
 /** The sign of the app with its name. */
 export const Brand = () => (
   <View style={{ flexDirection: 'row', alignItems: 'center', gap: 14, marginBottom: scaleSize(40) }}>
-    <Sign />
+    <Logo />
     <View style={{ flex: 1 }}>
       <Text role="heading" size="h1" color="dark" fontWeight="700">
         {t('app_name')}

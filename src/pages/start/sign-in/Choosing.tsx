@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { Header, HeaderBack } from '@/components';
 import { Search } from '@/components/search';
 import { t, type TextKey } from '@/core/texts';
-import { white_color } from '@/kit/constants';
+import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 
 export const ChoicePage = ({

@@ -1,4 +1,4 @@
-import { sendCode } from '@/components/sendCode';
+import { sendCode } from '@/components/calls/sendCode';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { formPage } from '@/machines/forms/FormPage';

@@ -1,9 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { type Kind, KindTag } from '@/components/blocks/KindTag';
-import { Text } from '@/kit';
-import { Onward } from '@/kit/base/Glyph';
-import { Press } from '@/kit/base/Press';
-import { divider_color } from '@/kit/constants';
+import { Tag, type TagProps } from '@/components/badges/Tag';
+import { Chevron, Text, Touchable } from '@/kit';
+import { divider_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 
 const styles = StyleSheet.create({
@@ -19,15 +17,15 @@ const styles = StyleSheet.create({
   name: { maxWidth: '75%', flexShrink: 1 },
 });
 /** A merchant or a place of work. */
-export const Row = ({ name, tags, onPress }: { name: string; tags: readonly Kind[]; onPress: () => void }) => (
-  <Press style={styles.row} onPress={onPress}>
+export const Row = ({ name, tags, onPress }: { name: string; tags: readonly TagProps[]; onPress: () => void }) => (
+  <Touchable style={styles.row} onPress={onPress}>
     <Text size="xs" color="dark" fontWeight="500" numberOfLines={1} style={styles.name}>
       {name}
     </Text>
     {tags.map((tag) => (
-      <KindTag key={tag.text} {...tag} />
+      <Tag key={tag.text} {...tag} />
     ))}
     <View style={{ flex: 1 }} />
-    <Onward />
-  </Press>
+    <Chevron />
+  </Touchable>
 );

@@ -6,9 +6,8 @@ import { resetTo } from '@/core/navigation';
 import { store } from '@/core/store';
 import { loginRequest, nobody } from '@/core/store/user';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
-import { white_color } from '@/kit/constants';
+import { Text, Touchable } from '@/kit';
+import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import { Brand } from './Brand';
 import { Tabs } from './fields';
@@ -41,11 +40,11 @@ export function SignIn() {
             {t('second_step', { phone: `${secondPhone.slice(0, 3)}****${secondPhone.slice(-4)}` })}
           </Text>
           <MainContainer key="second" loginType="SMS" phone={secondPhone} onSubmit={handleAnswer} />
-          <Press role="button" style={styles.other} onPress={backToFirst}>
+          <Touchable role="button" style={styles.other} onPress={backToFirst}>
             <Text size="xs" color="primary">
               {t('other_account')}
             </Text>
-          </Press>
+          </Touchable>
         </>
       ) : (
         <>

@@ -1,17 +1,8 @@
 import type { ComponentProps, ReactNode, Ref } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
-import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
-import { TextField } from '@/kit/base/TextField';
-import {
-  dark_color,
-  error_color,
-  font_size,
-  gray_tip_text,
-  primary_color,
-  s_element_border,
-  white_color,
-} from '@/kit/constants';
+import { Text, TextField, Touchable } from '@/kit';
+import { border_color, dark_color, error_color, gray_tip_text, primary_color, white_color } from '@/kit/colors';
+import { font_size } from '@/kit/fontSizes';
 import { scaleSize } from '@/kit/units';
 import type { LoginType } from './rules';
 
@@ -31,7 +22,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     minHeight: scaleSize(54),
     borderBottomWidth: 1,
-    borderColor: s_element_border,
+    borderColor: border_color,
   },
   focused: { borderColor: primary_color },
   wrong: { borderColor: error_color },
@@ -56,12 +47,18 @@ interface TabsProps {
 export const Tabs = ({ tabs, loginType, onChange }: TabsProps) => (
   <View role="tablist" style={styles.tabs}>
     {tabs.map(({ key, title }) => (
-      <Press key={key} role="tab" aria-selected={key === loginType} style={styles.tab} onPress={() => onChange(key)}>
+      <Touchable
+        key={key}
+        role="tab"
+        aria-selected={key === loginType}
+        style={styles.tab}
+        onPress={() => onChange(key)}
+      >
         <Text size="sm" fontWeight="700" color={key === loginType ? 'primary' : 'light_gray'}>
           {title}
         </Text>
         {key === loginType && <View style={styles.mark} />}
-      </Press>
+      </Touchable>
     ))}
   </View>
 );

@@ -1,6 +1,6 @@
 import { choiceFilter } from '@/components/filters/choice';
-import type { Choice } from '@/components/kind';
 import { chooseSeveral } from '@/components/sheets';
+import type { Choice } from '@/components/types';
 import { openPicker } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import { locationAndZoneId } from '@/core/rights/scope';

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { TitledPage } from '@/components';
-import { DetailRow } from '@/components/blocks/DetailRow';
+import { Card } from '@/components/cards/Card';
 import { figureText } from '@/components/figures';
-import type { Choice } from '@/components/kind';
-import { Card } from '@/components/layout/Card';
+import { DetailRow } from '@/components/rows/DetailRow';
+import type { Choice } from '@/components/types';
 import { useAppNavigation } from '@/core/navigation';
 import { mapData } from '@/core/server/http';
 import { t } from '@/core/texts';

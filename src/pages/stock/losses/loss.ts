@@ -1,6 +1,6 @@
 // Goods that a store writes off its stock, and why.
 import { choiceFilter } from '@/components/filters/choice';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { locationAndZoneId } from '@/core/rights/scope';
 import { hidesCosts, type User } from '@/core/rights/user';
 import { type ApiResult, mapData, rowsIn, success } from '@/core/server/http';

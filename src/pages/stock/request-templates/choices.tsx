@@ -1,5 +1,5 @@
 // Choice pages around templates: their categories, the stores that get them, and templates themselves.
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { getChainLocation } from '@/core/api/locations';
 import {
   requestOrderTemplateList,

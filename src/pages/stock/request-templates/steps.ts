@@ -1,7 +1,7 @@
 // What is done with templates from their list: deleted, sent to stores, taken back.
-import { confirmAndDelete, deletionOf } from '@/components/deletion';
-import type { Choice } from '@/components/kind';
-import { runStep } from '@/components/steps';
+import { confirmAndDelete, deletionOf } from '@/components/calls/deletion';
+import { runStep } from '@/components/calls/steps';
+import type { Choice } from '@/components/types';
 import {
   batchSendRequestOrderTemplate,
   deleteRequestOrderTemplate,

@@ -1,5 +1,5 @@
 import { choiceFilter } from '@/components/filters/choice';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { openPicker } from '@/core/navigation';
 import { locationAndZoneId } from '@/core/rights/scope';
 import { currentUser, hidesCosts, type User } from '@/core/rights/user';

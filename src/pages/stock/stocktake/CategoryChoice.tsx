@@ -1,4 +1,4 @@
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { mapRows } from '@/core/server/http';
 import { categoryTree } from '@/machines/pickers/ChainGoodsLeftTree';
 import { pickSeveral, type PickerSource } from '@/machines/pickers/choicePage';

@@ -1,4 +1,4 @@
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { type ChainLocation, getChainLocation } from '@/core/api/locations';
 import { currentUser } from '@/core/rights/user';
 import { fitsAddress } from '@/machines/pickers/addressRoom';

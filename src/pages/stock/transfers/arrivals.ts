@@ -1,4 +1,4 @@
-import type { Options } from '@/components/kind';
+import type { Options } from '@/components/types';
 import { t } from '@/core/texts';
 import type { Labelled } from '@/machines/documents/kind';
 import type { TransferOut } from './api';

@@ -5,7 +5,7 @@
 // 3. `send` sends it
 // 4. if no answer comes, `findAnswer` looks for a withdrawal of 100 that wasn't there in 1
 import { showErrors, whileLoading } from '@/components/calls';
-import { maySendAgain } from '@/components/steps';
+import { maySendAgain } from '@/components/calls/steps';
 import { recordedSince } from '@/core/dates/values';
 import type { ApiResult } from '@/core/server/http';
 import { type CallStatus, doneIfFound } from '@/core/server/lostCall';

@@ -1,12 +1,11 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { ActionButton } from '@/components/bars/BottomBar';
-import { CopyRow, DetailRow } from '@/components/blocks/DetailRow';
+import { Button } from '@/components/buttons/Button';
 import { moneyText } from '@/components/figures';
+import { CopyRow, DetailRow } from '@/components/rows/DetailRow';
 import { Portal } from '@/core/overlay';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
-import { DialogBox } from '@/kit/base/DialogBox';
-import { white_color } from '@/kit/constants';
+import { DialogBox, Text } from '@/kit';
+import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import type { PayOrder } from './api';
 
@@ -32,8 +31,8 @@ export const Remittance = ({ payment, onGuide, onClose }: Props) => (
         </Text>
       </ScrollView>
       <View style={{ flexDirection: 'row', gap: scaleSize(10) }}>
-        <ActionButton kind="quiet" flex={1} text={t('cancel')} onPress={onClose} />
-        <ActionButton flex={1} text={t('transferred')} onPress={onClose} />
+        <Button kind="quiet" flex={1} text={t('cancel')} onPress={onClose} />
+        <Button flex={1} text={t('transferred')} onPress={onClose} />
       </View>
     </DialogBox>
   </Portal>

@@ -1,6 +1,6 @@
 // One staff account, new or to be changed.
-import { deletionOf } from '@/components/deletion';
-import type { EditedRecord } from '@/components/kind';
+import { deletionOf } from '@/components/calls/deletion';
+import type { EditedRecord } from '@/components/types';
 import {
   addAccounts,
   deleteAccount,

@@ -1,5 +1,5 @@
 // What the rights of an account are chosen from.
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { gePosRoleList, getRoleList, type Role, searchWithLocation, type StaffPair } from '@/core/api/staff';
 import { getScopeType } from '@/core/rights/permission';
 import { type ApiResult, mapRows, rowsIn, success } from '@/core/server/http';

@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { Image, ScrollView, StyleSheet } from 'react-native';
-import { BottomBar } from '@/components/bars';
-import { Blank, Failed } from '@/components/blocks/Blank';
+import { BottomBar } from '@/components/bars/BottomBar';
 import { usePress, whileLoading } from '@/components/calls';
-import { TitledPage } from '@/components/layout/TitledPage';
+import { EmptyState, ErrorState } from '@/components/feedback/EmptyState';
+import { TitledPage } from '@/components/page/TitledPage';
 import { processError } from '@/core/journal/report';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
-import { white_color } from '@/kit/constants';
+import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import { DownloadImage } from '@/platform/downloadImage';
 import type { TableQrCode } from './api';
@@ -33,14 +33,14 @@ export function QRCode({ info }: { info?: Required<TableQrCode> }) {
   if (!info?.qr_code_url)
     return (
       <TitledPage title={t('station_qr_codes')} onBack={goBack}>
-        <Blank />
+        <EmptyState />
       </TitledPage>
     );
   const title = t(isOwnCode(info.qr_code_type) ? 'online_store_mp' : 'platform_online_store');
   return (
     <TitledPage title={title} onBack={goBack}>
       {failed ? (
-        <Failed onRetry={() => setFailed(false)} />
+        <ErrorState onRetry={() => setFailed(false)} />
       ) : (
         <ScrollView contentContainerStyle={styles.page}>
           <Image

@@ -1,11 +1,11 @@
 import { useCallback } from 'react';
-import { TitledPage } from '@/components/layout/TitledPage';
+import { TitledPage } from '@/components/page/TitledPage';
 import { searchWithLocation } from '@/core/api/staff';
 import { useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { Onward } from '@/kit/base/Glyph';
+import { Chevron } from '@/kit';
 import { usePaged } from '@/machines/lists/usePaged';
 import { PlaceList } from '@/machines/places/PlaceList';
 import type { Place } from '@/machines/places/places';
@@ -36,7 +36,7 @@ export function StoreManage() {
   const list = usePaged('', 1000, load);
   const rowPropsOf = useCallback(
     ({ kind, id }: Place) =>
-      kind === 'store' ? { end: <Onward />, onPress: () => navigate('storeDetail', { store: id }) } : undefined,
+      kind === 'store' ? { end: <Chevron />, onPress: () => navigate('storeDetail', { store: id }) } : undefined,
     [navigate],
   );
   return (

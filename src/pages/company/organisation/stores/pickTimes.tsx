@@ -2,10 +2,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Portal } from '@/core/overlay';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
-import { SheetPanel } from '@/kit/base/Sheet';
-import { Wheels } from '@/kit/base/Wheels';
+import { SheetPanel, Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
+import { Wheels } from '@/kit/Wheels';
 
 /** Start and end, "HH:mm". */
 export type DayTimes = readonly [start: string, end: string];

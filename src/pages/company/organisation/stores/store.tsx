@@ -1,6 +1,6 @@
 // The form of one store.
-import type { EditedRecord } from '@/components/kind';
 import { useOpen } from '@/components/record';
+import type { EditedRecord } from '@/components/types';
 import { STORE_TYPES } from '@/core/codes/options';
 import { openPicker } from '@/core/navigation';
 import { mayWrite } from '@/core/rights/permission';

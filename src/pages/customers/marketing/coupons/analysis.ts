@@ -1,7 +1,7 @@
 // What coupons have brought in.
 import { figureText, moneyText } from '@/components/figures';
 import { choiceFilter } from '@/components/filters/choice';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { SOURCES } from '@/core/codes/sources';
 import { formatDate } from '@/core/dates/values';
 import { toviLog } from '@/core/journal/report';

@@ -1,12 +1,11 @@
 import { View } from 'react-native';
-import { ActionButton } from '@/components/bars/BottomBar';
-import { cardLook } from '@/components/blocks/cardLook';
-import { StateWord } from '@/components/blocks/StateWord';
+import { StateLabel } from '@/components/badges/StateLabel';
+import { Button } from '@/components/buttons/Button';
+import { cardStyles } from '@/components/cards/cardStyles';
 import { COUPON_KINDS } from '@/core/codes/coupons';
 import { nameIn, t, type TextKey } from '@/core/texts';
-import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
-import { grey_color } from '@/kit/constants';
+import { Text, Touchable } from '@/kit';
+import { grey_color } from '@/kit/colors';
 import type { ListCardContext } from '@/machines/lists/list';
 import type { CustomerTicket } from '../api';
 
@@ -42,7 +41,7 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { pressProps,
   const state = CustomerTicketState[ticket.ticket_state];
   const content = (
     <>
-      <View style={cardLook.head}>
+      <View style={cardStyles.head}>
         <Text size="xxs" color="grey" style={{ flex: 1 }}>
           {ticket.created_at}
         </Text>
@@ -50,7 +49,7 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { pressProps,
           {nameIn(COUPON_KINDS, discount.discount_type)}
         </Text>
       </View>
-      <View style={cardLook.line}>
+      <View style={cardStyles.line}>
         <View style={{ flex: 1 }}>
           <Text size="sm" color="dark" fontWeight="700" numberOfLines={2}>
             {discount.discount_title}
@@ -60,18 +59,18 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { pressProps,
           </Text>
         </View>
         {checkbox}
-        {state?.sign && <StateWord state={{ code: 0, name: state.sign, colour: state.colour ?? grey_color }} />}
+        {state?.sign && <StateLabel state={{ code: 0, name: state.sign, colour: state.colour ?? grey_color }} />}
         {onWriteOffPress && isUsable(ticket) && (
-          <ActionButton kind="second" text={t('write_off')} style={cardLook.button} onPress={onWriteOffPress} />
+          <Button kind="second" text={t('write_off')} style={cardStyles.button} onPress={onWriteOffPress} />
         )}
       </View>
     </>
   );
   return checkbox ? (
-    <Press {...pressProps} style={cardLook.card}>
+    <Touchable {...pressProps} style={cardStyles.card}>
       {content}
-    </Press>
+    </Touchable>
   ) : (
-    <View style={cardLook.card}>{content}</View>
+    <View style={cardStyles.card}>{content}</View>
   );
 }

@@ -1,6 +1,6 @@
 // Changing many products or kits at once: which fields can be changed, what gives each its value, what is sent.
-import type { Options } from '@/components/kind';
 import type { CatalogCategory, SaleChannelRecord } from '@/components/products/api';
+import type { Options } from '@/components/types';
 import { openPicker } from '@/core/navigation';
 import { joinNames, t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';

@@ -1,7 +1,7 @@
-import type { Options } from '@/components/kind';
+import { readRemaining } from '@/components/calls/readRemaining';
 import type { ProductRow } from '@/components/products/api';
 import { findProducts } from '@/components/products/find';
-import { readRemaining } from '@/components/readRemaining';
+import type { Options } from '@/components/types';
 import { isPositive } from '@/core/numbers';
 import { Modal, Toast } from '@/core/overlay';
 import { isAnswered } from '@/core/server/http';

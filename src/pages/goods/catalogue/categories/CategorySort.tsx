@@ -1,4 +1,4 @@
-import { TitledPage } from '@/components/layout/TitledPage';
+import { TitledPage } from '@/components/page/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { SortableLevel } from '@/machines/lists/SortableLevel';

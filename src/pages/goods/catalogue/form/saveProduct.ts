@@ -8,8 +8,8 @@
 // If no answer comes, the form asks `findSavedProduct` whether the server has stored the product. A new one without
 // numbers could be any of its title: so `noteExisting` notes beforehand which products have that title already.
 import { showErrors, whileLoading } from '@/components/calls';
-import type { EditedRecord } from '@/components/kind';
 import { type ProductRow, queryProductList } from '@/components/products/api';
+import type { EditedRecord } from '@/components/types';
 import { type ApiResult, fail, type Failure, isUndecided, mapRows, rowsIn } from '@/core/server/http';
 import { type CallStatus, doneIfFound } from '@/core/server/lostCall';
 import { t } from '@/core/texts';

@@ -1,10 +1,8 @@
 import { View } from 'react-native';
-import { cardLook } from '@/components/blocks/cardLook';
-import { confirmAndDelete, deletionOf } from '@/components/deletion';
+import { confirmAndDelete, deletionOf } from '@/components/calls/deletion';
+import { cardStyles } from '@/components/cards/cardStyles';
 import { joinNames, t } from '@/core/texts';
-import { Text } from '@/kit';
-import { Onward } from '@/kit/base/Glyph';
-import { Press } from '@/kit/base/Press';
+import { Chevron, Text, Touchable } from '@/kit';
 import type { ListActionContext, ListAction, ListCardContext, ListFilter, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { batchDeleteProperties, deleteProperties, readAllProperties } from '../api';
@@ -81,7 +79,7 @@ const PropertiesCard = ({
   property: Row;
   card: ListCardContext<ListFilter>;
 }) => (
-  <Press {...pressProps} style={[cardLook.card, cardLook.line]}>
+  <Touchable {...pressProps} style={[cardStyles.card, cardStyles.line]}>
     <View style={{ flex: 1, gap: 4 }}>
       <Text numberOfLines={1} size="sm" color="dark" fontWeight="500">
         {property.name}
@@ -90,6 +88,6 @@ const PropertiesCard = ({
         {joinNames(property.property_value_list.map(({ name }) => name))}
       </Text>
     </View>
-    {checkbox ?? <Onward />}
-  </Press>
+    {checkbox ?? <Chevron />}
+  </Touchable>
 );

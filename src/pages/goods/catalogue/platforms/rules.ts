@@ -1,5 +1,5 @@
 // Two lists of the group-buying platforms, each on a page of its own: how a purchase is used, and how many one may buy.
-import type { Options } from '@/components/kind';
+import type { Options } from '@/components/types';
 import { t, untranslated } from '@/core/texts';
 import { entries } from '@/machines/forms/entries';
 import { formPage } from '@/machines/forms/FormPage';

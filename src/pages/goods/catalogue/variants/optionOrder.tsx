@@ -1,7 +1,7 @@
 // Options and their values in an order that the user makes.
 import { useCallback } from 'react';
-import type { EditedRecord } from '@/components/kind';
 import { useOpen } from '@/components/record';
+import type { EditedRecord } from '@/components/types';
 import { t } from '@/core/texts';
 import { handBack } from '@/machines/forms/handBack';
 import type { FormKind } from '@/machines/forms/kind';

@@ -1,4 +1,4 @@
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import type { ListFilter } from '@/machines/lists/list';
 
 export interface ChannelFilter extends ListFilter {

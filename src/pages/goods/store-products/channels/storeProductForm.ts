@@ -35,7 +35,7 @@ import {
   updateProductSalesStatistics,
 } from '../api';
 import { channelOf, type ChannelSource, type SaleChannelKind } from '../saleChannels';
-import { VariantStrip } from './VariantStrip';
+import { VariantToolbar } from './VariantToolbar';
 import type { WrittenStoreVariant, WrittenStoreProduct } from './writtenStoreProduct';
 
 export interface StoreProductParams {
@@ -285,7 +285,7 @@ export const storeProductForm: FormKind<WrittenStoreProduct, StoreProductParams,
     storedNames: { draftId: 'of', shownId: 'shown', loadedVariants: 'loaded', initialSales: 'sales' },
     merger: priceMerger,
   },
-  Header: VariantStrip,
+  Header: VariantToolbar,
   cards: [
     {
       rows: [

@@ -1,11 +1,10 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Card, Search, TitledPage } from '@/components';
-import { Blank } from '@/components/blocks/Blank';
+import { EmptyState } from '@/components/feedback/EmptyState';
 import { t, type TextKey } from '@/core/texts';
-import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
-import { white_color } from '@/kit/constants';
+import { Text, Touchable } from '@/kit';
+import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import { appWindow } from '@/platform/window';
 import { useApplication } from './application';
@@ -68,7 +67,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
           >
             <View role="tablist" style={styles.chips}>
               {sections.map((section, at) => (
-                <Press
+                <Touchable
                   key={section.id}
                   role="tab"
                   aria-selected={at === chosenIndex}
@@ -86,7 +85,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
                   >
                     {t(section.title)}
                   </Text>
-                </Press>
+                </Touchable>
               ))}
             </View>
           </ScrollView>
@@ -104,7 +103,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
             )}
           </Card>
         ) : !sections.length ? (
-          <Blank title={t('no_related_rights')} />
+          <EmptyState title={t('no_related_rights')} />
         ) : (
           sections.map(({ id, title: name, entries }) => (
             <View key={id} onLayout={({ nativeEvent }) => void (tops.current[id] = nativeEvent.layout.y)}>

@@ -2,8 +2,7 @@ import { Card } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
+import { Text, Touchable } from '@/kit';
 import { EditButton } from '../EditButton';
 import type { Menu } from './menu';
 import { type ShortcutKind, shownShortcuts } from './shortcuts';
@@ -34,11 +33,11 @@ export function ShortcutCard({ kind, menu }: { kind: ShortcutKind; menu: Menu })
       {entries.length ? (
         <Tiles entries={entries} onPress={open} wide={wide} onAdd={hasRoom ? edit : undefined} />
       ) : (
-        <Press ignoresDoubleTap onPress={edit}>
+        <Touchable ignoresDoubleTap onPress={edit}>
           <Text size="xs" color="light_gray">
             {t('set_more_function_tip')}
           </Text>
-        </Press>
+        </Touchable>
       )}
     </Card>
   );

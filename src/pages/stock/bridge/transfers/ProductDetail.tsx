@@ -1,6 +1,6 @@
 import { ScrollView, View } from 'react-native';
 import { figureText } from '@/components/figures';
-import { TitledPage } from '@/components/layout/TitledPage';
+import { TitledPage } from '@/components/page/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { times } from '@/core/numbers';
 import { t, type TextKey } from '@/core/texts';

@@ -1,4 +1,4 @@
-import type { Options } from '@/components/kind';
+import type { Options } from '@/components/types';
 import { listPage } from '@/machines/lists/ListPage';
 import type { StateText } from '../Head';
 import { bridgeList, type CardLine } from '../list';

@@ -1,6 +1,6 @@
 import { stockText } from '@/components/figures';
 import { choiceFilter } from '@/components/filters/choice';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { locationAndZoneId } from '@/core/rights/scope';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, success } from '@/core/server/http';

@@ -1,5 +1,5 @@
 import { choiceFilter } from '@/components/filters/choice';
-import type { Choice } from '@/components/kind';
+import type { Choice } from '@/components/types';
 import { dayRange } from '@/core/dates/values';
 import type { Query } from '@/core/server/http';
 import type { ListFilter, RecordList } from '@/machines/lists/list';

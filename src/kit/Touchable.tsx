@@ -1,0 +1,73 @@
+import type { ReactNode, Ref } from 'react';
+import {
+  type GestureResponderEvent,
+  Platform,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+
+const pressedStyle: ViewStyle = { opacity: 0.65 };
+const styles = StyleSheet.create({ area: { position: 'absolute' } });
+const inBrowser = Platform.OS === 'web';
+
+export interface TouchableProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress' | 'ref'> {
+  ref?: Ref<View>;
+  onPress?: () => void;
+  /** How far the touch area reaches beyond the picture, so that it is at least 44 wide and high. */
+  hitSlop?: number | { top?: number; bottom?: number; left?: number; right?: number };
+  style?: StyleProp<ViewStyle & Pick<TextStyle, 'cursor' | 'userSelect'>>;
+  /** The second tap of a double tap does nothing: it may be meant for a button of the page before. */
+  ignoresDoubleTap?: boolean;
+  /** The look while it is pressed; dimmed when absent. */
+  pressed?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+let lastTap = -Infinity;
+/** Browsers report the number of taps, phones only their time. */
+function isSecondTap(event?: GestureResponderEvent): boolean {
+  const tap = event?.nativeEvent as { detail?: number; timestamp?: number } | undefined;
+  if (inBrowser) return Number(tap?.detail) > 1;
+  const { timestamp = NaN } = tap ?? {};
+  const isSoon = timestamp - lastTap < 300;
+  lastTap = timestamp;
+  return isSoon;
+}
+/** Everything that can be pressed. `onPress` is called without the event, so it may have optional parameters. */
+export function Touchable({
+  onPress,
+  hitSlop = 0,
+  ignoresDoubleTap = false,
+  style,
+  pressed: pressedLook = pressedStyle,
+  children,
+  role = 'button',
+  ...rest
+}: TouchableProps) {
+  const slop = typeof hitSlop === 'number' ? { top: hitSlop, bottom: hitSlop, left: hitSlop, right: hitSlop } : hitSlop;
+  const { top = 0, bottom = 0, left = 0, right = 0 } = slop;
+  return (
+    <Pressable
+      {...rest}
+      role={role}
+      hitSlop={slop}
+      onPress={
+        onPress &&
+        ((event) => {
+          if (!ignoresDoubleTap || !isSecondTap(event)) onPress();
+        })
+      }
+      style={({ pressed }) => [style, pressed && pressedLook]}
+    >
+      {/* Browsers have no `hitSlop`: an element of its own makes the touch area larger. */}
+      {inBrowser && hitSlop !== 0 && (
+        <View style={[styles.area, { top: -top, bottom: -bottom, left: -left, right: -right }]} />
+      )}
+      {children}
+    </Pressable>
+  );
+}
