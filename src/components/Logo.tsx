@@ -1,6 +1,6 @@
 import Svg, { Defs, LinearGradient, Path, Rect, Stop } from 'react-native-svg';
 
-/** The sign of the app. */
+/** The logo of the app. */
 export const Logo = () => (
   <Svg width={56} height={56} viewBox="0 0 56 56" aria-hidden>
     <Defs>

@@ -1,7 +1,8 @@
 import { memo, useCallback, useEffect, useLayoutEffect, useState } from 'react';
 // oxlint-disable-next-line no-restricted-imports -- the kit's rows are measured beside bare ones
 import { Pressable, ScrollView, StyleSheet, Switch, Text, TextInput, View } from 'react-native';
-import { Card, CardRow } from '@/components';
+import { Card } from '@/components';
+import { CardRow } from '@/components/unused';
 
 declare global {
   /** What the speed test reads: rows drawn since the last look, and how long the list took to appear. */

@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Card, CardRow } from '@/components';
+import { Card, SettingRow } from '@/components';
 import { confirm } from '@/components/dialogs';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -89,14 +89,11 @@ export function Mine() {
         {groups.map((rows) => (
           <Card key={rows[0]?.route} cardFlex={false} showHeader={false} emptyPaddingVertical>
             {rows.map((row, at) => (
-              <CardRow
+              <SettingRow
                 key={row.route}
-                type="select"
                 label={t(row.title)}
-                labelWidth="auto"
-                placeholder=""
-                showDivider={at < rows.length - 1}
-                onSelect={() => open(row)}
+                divider={at < rows.length - 1}
+                onPress={() => open(row)}
               />
             ))}
           </Card>

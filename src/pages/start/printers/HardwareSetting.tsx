@@ -1,5 +1,5 @@
 import { ScrollView } from 'react-native';
-import { Card, CardRow, TitledPage } from '@/components';
+import { Card, SettingRow, TitledPage } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
@@ -11,15 +11,9 @@ export function HardwareSetting() {
     <TitledPage title={t('hardware_settings')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <Card cardFlex={false} showHeader={false} emptyPaddingVertical>
-          <CardRow type="select" label={t('printer')} placeholder="" onSelect={() => navigate('hardwareList')} />
+          <SettingRow label={t('printer')} onPress={() => navigate('hardwareList')} />
           {Boolean(emulatedPrinters) && (
-            <CardRow
-              type="select"
-              label={t('emulated_paper')}
-              labelWidth="auto"
-              placeholder=""
-              onSelect={() => openByName('developmentPrints')}
-            />
+            <SettingRow label={t('emulated_paper')} onPress={() => openByName('developmentPrints')} />
           )}
         </Card>
       </ScrollView>

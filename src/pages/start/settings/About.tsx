@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Linking, Platform, ScrollView, StyleSheet, View } from 'react-native';
-import { Card, CardRow, TitledPage } from '@/components';
+import { Card, SettingRow, TitledPage } from '@/components';
 import { Logo } from '@/components/Logo';
 import { openPrivacy } from '@/components/privacy';
 import { processError } from '@/core/journal/report';
@@ -66,13 +66,10 @@ export function About() {
               </Text>
               <Text size="xs">{t('current_version_no', { version: dist })}</Text>
             </View>
-            <CardRow
-              type="select"
+            <SettingRow
               label={t('check_update')}
-              labelWidth="auto"
               value={isLatest ? t('latest_version') : ''}
-              placeholder=""
-              onSelect={() => void check()}
+              onPress={() => void check()}
             />
           </Card>
         </View>

@@ -1,18 +1,19 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { Card, CardRow, TitledPage } from '@/components';
+import { Card, SettingRow, TitledPage } from '@/components';
 import { useCall } from '@/components/calls';
 import { Loaded } from '@/components/page/Loaded';
 import { useAppNavigation } from '@/core/navigation';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
+import { Switch } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { getStaffNewsSetting, type NoticeSettings, setStaffNewsSetting } from './api';
 
 type Event = keyof NoticeSettings;
 const staffQuery = () => ({ staff_id: store.getState().user.staff?.staff_id });
 
-function Switch({ event, label, first }: { event: Event; label: TextKey; first: boolean }) {
+function NoticeCard({ event, label, first }: { event: Event; label: TextKey; first: boolean }) {
   const [on, setOn] = useState(first);
   const [call, busy] = useCall();
   const change = (next: boolean) =>
@@ -23,15 +24,9 @@ function Switch({ event, label, first }: { event: Event; label: TextKey; first: 
   return (
     <View style={{ padding: scaleSize(10) }}>
       <Card cardFlex={false} showHeader={false} emptyPaddingVertical>
-        <CardRow
-          type="switch"
-          label={t(label)}
-          labelWidth="auto"
-          value={on}
-          disabled={busy}
-          showDivider={false}
-          onSwitch={change}
-        />
+        <SettingRow label={t(label)}>
+          <Switch label={t(label)} value={on} disabled={busy} onChange={change} />
+        </SettingRow>
       </Card>
     </View>
   );
@@ -43,7 +38,7 @@ const noticeSwitch = (event: Event, title: TextKey, label: TextKey) =>
     return (
       <TitledPage title={t(title)} onBack={goBack}>
         <Loaded id={event} load={() => getStaffNewsSetting(staffQuery())} emptyData={{}}>
-          {(settings) => <Switch event={event} label={label} first={settings?.[event] !== false} />}
+          {(settings) => <NoticeCard event={event} label={label} first={settings?.[event] !== false} />}
         </Loaded>
       </TitledPage>
     );

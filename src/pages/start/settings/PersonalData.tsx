@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Image, ScrollView, View } from 'react-native';
-import { Card, CardRow, TitledPage } from '@/components';
+import { Card, SettingRow, TitledPage } from '@/components';
 import { useCall } from '@/components/calls';
 import { phoneText } from '@/components/figures';
 import { Loaded } from '@/components/page/Loaded';
@@ -61,14 +61,8 @@ function AccountData({ account }: { account: Account }) {
             </View>
           )}
         </FieldRow>
-        <CardRow type="text" label={t('full_name')} value={account.full_name} paddingVertical="normal" showDivider />
-        <CardRow
-          type="text"
-          label={t('phone_number')}
-          value={phoneText(account.phone)}
-          paddingVertical="normal"
-          showDivider
-        />
+        <SettingRow label={t('full_name')} value={account.full_name} fixed divider />
+        <SettingRow label={t('phone_number')} value={phoneText(account.phone)} fixed divider />
         <ChangeLanguage accountInfo={account} />
       </Card>
     </ScrollView>

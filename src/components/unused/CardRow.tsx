@@ -1,4 +1,4 @@
-// The row of the settings: one component for all kinds of values. New pages take FieldRow.
+// A row for all kinds of values. Pages take FieldRow, or SettingRow where it opens something.
 import type { ReactNode } from 'react';
 import {
   type DimensionValue,
@@ -24,7 +24,7 @@ import {
 } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { ChipGroup } from '../buttons/ChipGroup';
-import { FieldInput, FieldNumber, FieldRow, type FieldRowProps } from './FieldRow';
+import { FieldInput, FieldNumber, FieldRow, type FieldRowProps } from '../rows/FieldRow';
 
 const styles = StyleSheet.create({
   row: { minHeight: 0 },

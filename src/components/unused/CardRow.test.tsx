@@ -1,9 +1,9 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { Header } from '../page/Header';
-import { HeaderRight } from '../unused/HeaderRight';
-import { SelectDateRangePicker } from '../unused/SelectDateRangePicker';
 import { CardRow, type CardRowProps } from './CardRow';
+import { HeaderRight } from './HeaderRight';
+import { SelectDateRangePicker } from './SelectDateRangePicker';
 
 const handler = jest.fn();
 beforeEach(() => handler.mockReset());
