@@ -2,10 +2,10 @@
 //
 // Expo makes a file of what each `import()` names, and one more, "__common", of all that several of them need: the start
 // page would wait for it. Here that becomes two files, which it doesn't ask for: "__common" with what the first pages need,
-// and "__features" with the rest. src/platform/codeFiles.web.ts loads them before the first file that needs them.
+// and "__features" with the rest. src/platform/codeChunks.web.ts loads them before the first file that needs them.
 //
 // Expo has no setting for this. So its list of files is changed when it is about to name them; it writes them itself then,
-// with right source maps. When a new Expo does that in another way, the build stops here, or e2e/code.spec.ts finds the
+// with right source maps. When a new Expo does that in another way, the build stops here, or e2e/code-chunks.spec.ts finds the
 // sign-in too heavy. Without the call in metro.config.js the app runs all the same: this file can go as soon as Expo can
 // keep shared code from the start page, or when nobody minds the 300 KB.
 const { join } = require('node:path');
@@ -18,7 +18,7 @@ const START = [
   ENTRY,
   join(__dirname, 'src/pages/start/sign-in/screens.ts'),
   join(__dirname, 'src/pages/start/home/screens.ts'),
-  join(__dirname, 'src/core/journal/crashes.ts'),
+  join(__dirname, 'src/core/logging/crashReporting.ts'),
   require.resolve('expo-sqlite'),
 ];
 

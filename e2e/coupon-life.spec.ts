@@ -1,6 +1,6 @@
 // A coupon's whole life: written, given to a member, used at the counter, counted.
 import { expect, test } from '@playwright/test';
-import { agree, button, dialog } from './hands';
+import { agree, button, dialog } from './actions';
 import { colleague, signIn } from './people';
 
 test('a template of the headquarters takes its money off a bill in a store @main', async ({ page }) => {

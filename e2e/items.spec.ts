@@ -13,7 +13,7 @@ import {
   stockOf,
   addGoods,
   expectResult,
-} from './hands';
+} from './actions';
 import { colleague, rights, signIn, scenario } from './people';
 
 async function pick(page: Page, row: RegExp, choice: string): Promise<void> {

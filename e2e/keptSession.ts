@@ -12,7 +12,7 @@ export interface KeptSession {
   user: Partial<KeptTokens>;
   storage: [name: string, value: string][];
 }
-/** The table and the sealed record of src/platform/browserTable.ts and secrets.web.ts. */
+/** The table and the sealed record of src/platform/indexedDb.ts and secrets.web.ts. */
 const USER = 'secret.user';
 
 /** After a sign-in: all that the next start reads. */

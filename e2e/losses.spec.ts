@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { agree, audit, button, find, menu, quantityField, stockOf } from './hands';
+import { agree, audit, button, find, menu, quantityField, stockOf } from './actions';
 import { signIn } from './people';
 
 /** What the store's usual warehouse holds of the goods, as an adjustment shows it. */

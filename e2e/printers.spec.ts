@@ -1,7 +1,7 @@
 // The printers of a phone. Builds for developers have emulated ones, which show their paper.
 import { expect, type Page, test } from '@playwright/test';
-import { agree, button, toAddress } from './hands';
-import { addPrinter, paper, printersAre } from './paper';
+import { agree, button, toAddress } from './actions';
+import { addPrinter, paper, printersAre } from './emulatedPrinters';
 import { signIn } from './people';
 
 const card = (page: Page, name: string) => button(page, name);

@@ -1,5 +1,5 @@
 import { expect, type Locator, type Page, test } from '@playwright/test';
-import { agree, button, dialog, menu, scan } from './hands';
+import { agree, button, dialog, menu, scan } from './actions';
 import { colleague, signIn, scenario } from './people';
 
 const category = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });

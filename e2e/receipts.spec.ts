@@ -1,6 +1,6 @@
 // Receipts of orders, on the paper of the emulated printers.
 import { expect, type Page, test } from '@playwright/test';
-import { button, toAddress } from './hands';
+import { button, toAddress } from './actions';
 import { signIn } from './people';
 
 async function addPrinter(page: Page, paper: string): Promise<void> {

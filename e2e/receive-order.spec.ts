@@ -13,7 +13,7 @@ import {
   addGoods,
   toDocument,
   expectResult,
-} from './hands';
+} from './actions';
 import { lostAnswer, signIn, scenario } from './people';
 
 /** A new receipt with its supplier, on the page that offers goods. */

@@ -12,7 +12,7 @@ import {
   addGoods,
   toDocument,
   expectResult,
-} from './hands';
+} from './actions';
 import { rights, signIn, scenario } from './people';
 
 /** What a new return shows as the stock of its warehouse. */

@@ -1,6 +1,6 @@
 import { type Browser, chromium, expect, type Page, test } from '@playwright/test';
 import config from '../playwright.config';
-import { film } from './film';
+import { film } from './cameraFilm';
 import { signIn } from './people';
 
 let browser: Browser | undefined;

@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { button, chooseDays } from './hands';
+import { button, chooseDays } from './actions';
 import { signIn, scenario } from './people';
 
 async function openReport(page: Page, report: string) {

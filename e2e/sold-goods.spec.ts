@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test';
-import { button, chooseDays, confirmChosen } from './hands';
+import { button, chooseDays, confirmChosen } from './actions';
 import { signIn, scenario } from './people';
 
 test('a category opens its products, a product its stores; another order comes from the server @main', async ({

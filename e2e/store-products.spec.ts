@@ -1,5 +1,5 @@
 import { expect, type Page, type Request, test } from '@playwright/test';
-import { agree, button, choose, dialog, menu } from './hands';
+import { agree, button, choose, dialog, menu } from './actions';
 import { colleague, signIn, scenario } from './people';
 
 const isFor = (method: string, path: string) => (request: Request) =>

@@ -1,5 +1,5 @@
 import { expect, type Page, type Request, test } from '@playwright/test';
-import { button, confirmChosen } from './hands';
+import { button, confirmChosen } from './actions';
 import { signIn, scenario } from './people';
 import { picture } from './picture';
 

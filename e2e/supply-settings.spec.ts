@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test';
-import { button } from './hands';
+import { button } from './actions';
 import { colleague, signIn, scenario } from './people';
 
 test('each tab keeps its own settings; stores are chosen, hours follow their switch, prices lose no decimals @main', async ({

@@ -1,5 +1,5 @@
 import { Platform } from 'react-native';
-import { atWork } from './hands';
+import { atWork } from './user';
 
 const mockShared: unknown[] = [];
 jest.mock('react-native-view-shot', () => ({ captureRef: async () => 'file:///poster.png' }));

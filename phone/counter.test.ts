@@ -1,4 +1,4 @@
-import { atWork, calls, loseAnswers } from './hands';
+import { atWork, calls, loseAnswers } from './user';
 
 const { app, restart } = atWork('13800000003', '鲜禾里·文三路旗舰店');
 

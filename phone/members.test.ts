@@ -1,4 +1,4 @@
-import { atWork, calls, loseAnswers } from './hands';
+import { atWork, calls, loseAnswers } from './user';
 
 const { app, restart } = atWork('13800000001', '鲜禾里总部');
 async function findMember(way: string, number: string) {

@@ -1,7 +1,7 @@
 import type * as Library from '@testing-library/react-native';
 import type * as React from 'react';
 import type * as Native from 'react-native';
-import { atWork } from './hands';
+import { atWork } from './user';
 
 const mockShared: unknown[] = [];
 let mockReadyCharts = 0;

@@ -7,7 +7,7 @@ if (existsSync('.env')) process.loadEnvFile('.env');
 const { EXPO_PUBLIC_ENVIRONMENT: environment, EXPO_PUBLIC_VERSION: version, EXPO_PUBLIC_BUILD: build } = process.env;
 exports.isRelease = environment === 'PROD';
 
-/** Crash reports give a release the same name: src/core/journal/crashes.ts. */
+/** Crash reports give a release the same name: src/core/logging/crashReporting.ts. */
 exports.folderOf = (platform, release = `tovi-app@${version || '1.0.0'}.${build || '1'}`) =>
   join('dist-maps', release, platform);
 

@@ -28,14 +28,14 @@ import {
 } from '../src/core/api/system';
 import { getVeskoAuth } from '../src/core/api/vesko';
 import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/start/sign-in/api';
-import { forbid, listOf, on, pageOf, refuse, type SentFile } from './core/answer';
 import { merchantNow, type Person, personNamed, rightsIn } from './core/people';
+import { forbid, listOf, on, pageOf, refuse, type SentFile } from './core/router';
 import { scenario } from './core/scenario';
 import { locationsNow, regionsNow, storesNow, storesUnder } from './core/stores';
 import { currentUser, createTokens, redeemRefreshToken } from './core/tokens';
 import { hasChain, ofMerchant, sharedRecords } from './core/world';
 import { merchants } from './seed/people';
-import { staffOf } from './staffs';
+import { staffOf } from './staff';
 import { keepPicture } from './uploads';
 
 const passwords = sharedRecords(() => new Map<string, string>());

@@ -1,8 +1,8 @@
 // Stock adjustments and their reasons.
 import { getAdjustmentInventoryList } from '../src/machines/pickers/api';
 import { type AdjustmentOrder, adjustmentCalls } from '../src/pages/stock/adjustments/api';
-import { on, pageOf, textOf } from './core/answer';
 import { keepDocuments } from './core/documents';
+import { on, pageOf, textOf } from './core/router';
 import { reasons } from './seed/chain';
 
 export const adjustments = keepDocuments<AdjustmentOrder>({

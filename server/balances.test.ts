@@ -1,9 +1,9 @@
-import { formatDate } from '../src/core/dates/values';
+import { formatDate } from '../src/core/dates/dates';
 import { num } from '../src/core/numbers';
 import { customerCardBalancesWebLog } from '../src/machines/customers/api';
 import { getOrderCustomerConsume, queryCustomerCardList } from '../src/pages/customers/members/api';
 import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000001');
 

@@ -6,9 +6,9 @@ import {
   getBrandList,
   updateBrand,
 } from '../src/pages/goods/brands/api';
-import { requireRight, on, pageOf, refuse, textOf } from './core/answer';
+import { shorthandOf } from './core/initials';
 import { allProducts, keepProduct } from './core/products';
-import { shorthandOf } from './core/shorthand';
+import { requireRight, on, pageOf, refuse, textOf } from './core/router';
 import { goods } from './core/stock';
 import { records } from './core/world';
 

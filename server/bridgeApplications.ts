@@ -8,7 +8,6 @@ import {
   updateOrder,
   type VeskoInnerOrder,
 } from '../src/pages/stock/bridge/applications/api';
-import { on, refuse, textOf } from './core/answer';
 import {
   branches,
   branchNumbered,
@@ -19,6 +18,7 @@ import {
   warehousesOf,
   withUnitRates,
 } from './core/bridge';
+import { on, refuse, textOf } from './core/router';
 
 const REASONS = ['临期', '破损', '滞销', '质量问题', '多订'];
 on(innerReturnReason, () => REASONS.map((reason_name, at) => ({ reason_code: String(at + 1), reason_name })));

@@ -1,10 +1,10 @@
-import { formatDate } from '../src/core/dates/values';
+import { formatDate } from '../src/core/dates/dates';
 import { getVeskoArrivalRateAnalysisData } from '../src/pages/stock/bridge/arrivals/api';
 import {
   saveAndAuditIxoTransferInOrder,
   saveAndAuditIxoTransferOutOrder,
 } from '../src/pages/stock/bridge/transfers/api';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000001');
 

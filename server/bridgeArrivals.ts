@@ -4,9 +4,9 @@ import { type ArrivalRow, getVeskoArrivalRateAnalysisData } from '../src/pages/s
 import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
 import type { VeskoInOrder } from '../src/pages/stock/bridge/transfers/api';
 import { inOrders, outOrders } from './bridgeTransfers';
-import { on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, withUnitRates } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';
+import { on, refuse, textOf } from './core/router';
 import { goodsOf } from './core/stock';
 
 type Figure = 'request_qty' | 'transfer_out_qty' | 'transfer_in_qty';

@@ -15,11 +15,11 @@ import {
   updateIxoRequestOrder,
   type VeskoRequisition,
 } from '../src/pages/stock/bridge/requisitions/api';
-import { matchesFilter, on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, now, totalOf, withUnitRates } from './core/bridge';
 import { AUDITED, OPEN, requisitionLines, requisitions, UNSENT, VOID } from './core/bridgeRequisitions';
 import type { Fund } from './core/fundRecords';
 import { book, finances, makePayment, makeRecordSettlement } from './core/funds';
+import { matchesFilter, on, refuse, textOf } from './core/router';
 import { scenario } from './core/scenario';
 import { onSocket } from './core/sockets';
 import { currentUser } from './core/tokens';

@@ -1,9 +1,9 @@
-import { formatDate } from '../src/core/dates/values';
+import { formatDate } from '../src/core/dates/dates';
 import { minus } from '../src/core/numbers';
 import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
 import { saveAndAuditIxoTransferOutOrder } from '../src/pages/stock/bridge/transfers/api';
 import { getInOutAnalysis } from '../src/pages/stock/inventory/api';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000003');
 

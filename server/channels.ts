@@ -2,7 +2,6 @@
 import { num, plus } from '../src/core/numbers';
 import type { CardPriceEntry, LevelPriceEntry } from '../src/pages/goods/catalogue/product';
 import * as api from '../src/pages/goods/store-products/api';
-import { listOf, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
 import {
   allProducts,
   availableIn,
@@ -17,6 +16,7 @@ import {
   type StoredProduct,
   type StoredVariant,
 } from './core/products';
+import { listOf, matchesFilter, on, pageOf, refuse, textOf } from './core/router';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { levelPrice } from './memberPrices';

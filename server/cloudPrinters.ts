@@ -1,6 +1,6 @@
 // Printers that the service drives through their makers' clouds, and what each of them prints.
 import * as api from '../src/pages/company/cloud-printers/api';
-import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { listOf, on, pageOf, refuse, textOf } from './core/router';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { stores } from './seed/people';

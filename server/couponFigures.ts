@@ -1,7 +1,7 @@
 // What coupons have brought in: made of those that customers hold, and of the orders that they were used for.
 import { dividedBy, isZero, num, plus, times } from '../src/core/numbers';
 import * as api from '../src/pages/customers/marketing/coupons/api';
-import { matchesFilter, on } from './core/answer';
+import { matchesFilter, on } from './core/router';
 import { storesInSight } from './core/tokens';
 import { coupons, templateOf } from './coupons';
 import { allOrders } from './orders';

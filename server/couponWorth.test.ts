@@ -1,4 +1,4 @@
-import type { CouponRecord } from '../src/pages/customers/marketing/coupons/record';
+import type { CouponRecord } from '../src/pages/customers/marketing/coupons/couponRecord';
 import { type BillLine, worthOf } from './couponWorth';
 
 const line = (id: string, quantity: string, money: string, category = 'c1'): BillLine => ({

@@ -1,7 +1,7 @@
 // What a coupon takes off a bill, and why it can't be used: its template as it was written, piece by piece.
-import { addDays, formatDate, MOMENT, parseDate } from '../src/core/dates/values';
+import { addDays, formatDate, MOMENT, parseDate } from '../src/core/dates/dates';
 import { type Amount, type Decimal, dividedBy, isPositive, minus, num, plus, times } from '../src/core/numbers';
-import type { CouponRecord } from '../src/pages/customers/marketing/coupons/record';
+import type { CouponRecord } from '../src/pages/customers/marketing/coupons/couponRecord';
 
 export interface BillLine {
   product_id: string;

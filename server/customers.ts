@@ -1,22 +1,22 @@
 // Members with their cards: who they are, what is on a card, what they can use at a till, and money that is put on it.
-import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
+import { addDays, formatDate, MOMENT } from '../src/core/dates/dates';
 import { type Amount, type Decimal, isPositive, minus, num, plus } from '../src/core/numbers';
-import type { CustomerCardInfo, CustomerCardTmpl, CustomerInfo } from '../src/core/records/customer';
-import type { GiftDepositActivity } from '../src/core/records/saleConfig';
+import type { CustomerCardInfo, CustomerCardTmpl, CustomerInfo } from '../src/core/types/customer';
+import type { GiftDepositActivity } from '../src/core/types/saleConfig';
 import * as api from '../src/machines/customers/api';
 import { availableBalance } from '../src/machines/selling/bill';
-import { sum } from '../src/machines/selling/totals';
+import { sum } from '../src/machines/selling/cartAmounts';
 import * as care from '../src/pages/customers/members/api';
 import { balanceChanges, noteChange } from './balances';
-import { requireRight, listOf, on, pageOf, refuse } from './core/answer';
 import { firstOrders } from './core/firstOrders';
+import { requireRight, listOf, on, pageOf, refuse } from './core/router';
 import { currentUser } from './core/tokens';
 import { records } from './core/world';
 import { couponsOf, giveTickets } from './coupons';
 import { levels } from './members';
 import { locations } from './seed/chain';
 import { customers as people } from './seed/customers';
-import { wallets } from './tills';
+import { wallets } from './tillSettings';
 
 export const cardTmpls: readonly CustomerCardTmpl[] = [
   {

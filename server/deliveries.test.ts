@@ -1,9 +1,9 @@
-import { formatDate } from '../src/core/dates/values';
+import { formatDate } from '../src/core/dates/dates';
 import { plus } from '../src/core/numbers';
 import { getVeskoArrivalRateAnalysisData } from '../src/pages/stock/bridge/arrivals/api';
 import { saveAndAuditIxoTransferOutOrder, saveIxoTransferOutOrder } from '../src/pages/stock/bridge/transfers/api';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/stock/deliveries/api';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000001');
 

@@ -4,9 +4,9 @@ import { dividedBy, minus, num, plus } from '../src/core/numbers';
 import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/stock/deliveries/api';
 import { inOrders, outOrders } from './bridgeTransfers';
-import { on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, withUnitRates } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';
+import { on, refuse, textOf } from './core/router';
 import { goodsOf } from './core/stock';
 
 interface MovedLine {

@@ -1,6 +1,6 @@
 // Finds stock documents by the number that other services know them by.
 import { readIdByOrder } from '../src/core/api/stockDocuments';
-import { on, refuse } from './core/answer';
+import { on, refuse } from './core/router';
 import { requisitions } from './requisitions';
 import { transfersIn } from './transferIn';
 import { transfersOut } from './transfers';

@@ -1,7 +1,7 @@
 // What customers say, and what the store answers.
-import { formatDate, MOMENT } from '../src/core/dates/values';
+import { formatDate, MOMENT } from '../src/core/dates/dates';
 import * as api from '../src/pages/selling/evaluations/api';
-import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { listOf, on, pageOf, refuse, textOf } from './core/router';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { allOrders } from './orders';

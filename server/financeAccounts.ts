@@ -17,7 +17,6 @@ import {
   postWithdrawOrders,
   unbindLargeTransferBank,
 } from '../src/pages/company/finance/accounts/api';
-import { requireRight, sortedBy, listOf, matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import type { Fund, Withdrawal } from './core/fundRecords';
 import {
   available,
@@ -30,6 +29,7 @@ import {
   ownFund,
   REFUND_FEE,
 } from './core/funds';
+import { requireRight, sortedBy, listOf, matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/router';
 import { currentUser } from './core/tokens';
 import { records } from './core/world';
 import { frozenOf } from './requisitionMoney';

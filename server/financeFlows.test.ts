@@ -1,4 +1,4 @@
-import { formatDate, addDays } from '../src/core/dates/values';
+import { formatDate, addDays } from '../src/core/dates/dates';
 import { minus, plus, times } from '../src/core/numbers';
 import {
   getFinanceSubjects,
@@ -15,7 +15,7 @@ import {
 } from '../src/pages/company/finance/flows/api';
 import { type Requisition, requisitionCalls } from '../src/pages/stock/requisitions/api';
 import { type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
-import { dataOf, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/testServer';
 
 serve();
 beforeEach(() => signIn('13800000001'));

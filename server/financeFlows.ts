@@ -1,10 +1,10 @@
 // What the merchant's accounts have been through: by account, by payment channel, and the batches of splits to check.
 import { num, toFixedNumber } from '../src/core/numbers';
-import { sum } from '../src/machines/selling/totals';
+import { sum } from '../src/machines/selling/cartAmounts';
 import * as api from '../src/pages/company/finance/flows/api';
-import { matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import type { FundMovement, Settlement } from './core/fundRecords';
 import { finances, fundOf, fundsInSight, ownFund } from './core/funds';
+import { matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/router';
 import { storesInSight } from './core/tokens';
 import { frozenOf } from './requisitionMoney';
 import { dueOf } from './seed/settlements';

@@ -11,10 +11,10 @@ import {
   getPayOrdersAppeal,
   getPayOrdersReCall,
   type PayerCard,
-} from '../src/pages/company/finance/orders/api';
-import { sortedBy, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
+} from '../src/pages/company/finance/settlements/api';
 import type { Payment } from './core/fundRecords';
 import { available, book, bookSettlement, demandSide, finances, fundOf } from './core/funds';
+import { sortedBy, matchesFilter, on, pageOf, refuse, textOf } from './core/router';
 import { storesInSight } from './core/tokens';
 import { PAY_STATES } from './seed/settlements';
 

@@ -1,5 +1,5 @@
 // What is due between the accounts, and what for.
-import { formatDate, addDays } from '../src/core/dates/values';
+import { formatDate, addDays } from '../src/core/dates/dates';
 import { num } from '../src/core/numbers';
 import {
   cancelCustomizedSettlementOrders,
@@ -10,11 +10,11 @@ import {
   type SettleBody,
   settltCustomizedSettlementOrders,
   WANTS_CONFIRMATION,
-} from '../src/pages/company/finance/orders/api';
+} from '../src/pages/company/finance/settlements/api';
 import { getLocationSettlementOverdue } from '../src/pages/start/home/api';
-import { sortedBy, listOf, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
 import type { Payment, Settlement } from './core/fundRecords';
 import { demandSide, finances, fundOf, makePayment, REFUND_FEE } from './core/funds';
+import { sortedBy, listOf, matchesFilter, on, pageOf, refuse, textOf } from './core/router';
 import { scenario } from './core/scenario';
 import { storesInSight } from './core/tokens';
 import { FAILED, isFailed, payNow } from './financeOrders';

@@ -1,10 +1,10 @@
 // Group buying: activities, and the groups that customers open.
-import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
+import { addDays, formatDate, MOMENT } from '../src/core/dates/dates';
 import { isPositive, times } from '../src/core/numbers';
 import * as api from '../src/pages/customers/marketing/group-buying/api';
 import { keepActivities, storeNames } from './core/activities';
-import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { productWith } from './core/products';
+import { listOf, on, pageOf, refuse, textOf } from './core/router';
 import { hasChain } from './core/world';
 import { customers } from './seed/customers';
 import { goodsPicture } from './seed/goods';

@@ -1,10 +1,10 @@
 // Group solitaire: activities, and what customers order in them.
-import { addDays, formatDate, MOMENT, parseDate } from '../src/core/dates/values';
+import { addDays, formatDate, MOMENT, parseDate } from '../src/core/dates/dates';
 import { isPositive, num, times } from '../src/core/numbers';
 import * as api from '../src/pages/customers/marketing/group-solitaire/api';
 import { keepActivities, now, storeNames } from './core/activities';
-import { on, pageOf, refuse, textOf } from './core/answer';
 import { productWith } from './core/products';
+import { on, pageOf, refuse, textOf } from './core/router';
 import { hasChain } from './core/world';
 import { customers } from './seed/customers';
 import { goodsPicture } from './seed/goods';

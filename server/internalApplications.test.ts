@@ -7,7 +7,7 @@ import {
   passInternalApply,
   refuseInternalApply,
 } from '../src/pages/stock/internal-applications/api';
-import { dataOf, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/testServer';
 
 const [STORE, CENTRE] = ['13800000003', '13800000004'];
 const CABBAGE = 'v2';

@@ -11,8 +11,8 @@ import {
   returnInternalApply,
 } from '../src/pages/stock/internal-applications/api';
 import { adjustments } from './adjustments';
-import { forbid, on, pageOf, refuse } from './core/answer';
 import { keepDocuments } from './core/documents';
+import { forbid, on, pageOf, refuse } from './core/router';
 import { goodsOf, shortages, STOCK_SHORT } from './core/stock';
 import { suppliedBy } from './core/stores';
 import { currentUser, storesInSight } from './core/tokens';

@@ -14,7 +14,7 @@ import {
   type StockRow,
   updateSafetyAvailable,
 } from '../src/pages/stock/inventory/api';
-import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
+import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/router';
 import {
   allMovements,
   catalogue,

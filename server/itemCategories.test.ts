@@ -6,7 +6,7 @@ import {
   saveCategory,
   sortCategory,
 } from '../src/pages/goods/item-categories/api';
-import { dataOf, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/testServer';
 
 serve();
 

@@ -1,5 +1,5 @@
 // The chain's item categories, and which goods are in them.
-import { formatDate, MOMENT } from '../src/core/dates/values';
+import { formatDate, MOMENT } from '../src/core/dates/dates';
 import { getChainGoodsCategoryList, type GoodsCategory } from '../src/machines/pickers/chainProducts';
 import {
   deleteCategory,
@@ -9,7 +9,7 @@ import {
   saveCategory,
   sortCategory,
 } from '../src/pages/goods/item-categories/api';
-import { listOf, on, refuse, textOf } from './core/answer';
+import { listOf, on, refuse, textOf } from './core/router';
 import { catalogue, goods } from './core/stock';
 import { records } from './core/world';
 import { categories as seeded } from './seed/goods';

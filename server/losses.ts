@@ -8,9 +8,9 @@ import {
   type LossOrder,
   type LostGoods,
 } from '../src/pages/stock/losses/api';
-import { on, pageOf, textOf } from './core/answer';
 import { keepDocuments } from './core/documents';
-import { shorthandOf } from './core/shorthand';
+import { shorthandOf } from './core/initials';
+import { on, pageOf, textOf } from './core/router';
 import { catalogue, type StockedGoods, goodsOf, pictureOf } from './core/stock';
 import { isWithin } from './itemCategories';
 import { reasons, warehouses } from './seed/chain';

@@ -6,7 +6,7 @@ import type {
   ProcessedLine,
   ProduceStorageOrder,
 } from '../src/pages/stock/production/records';
-import { refuse } from './core/answer';
+import { refuse } from './core/router';
 import { costAt, goodsOf, stockAt } from './core/stock';
 import { variantOf } from './goods';
 import { lineOf } from './seed/documents';

@@ -7,7 +7,7 @@ import {
   getProductCollectionList,
   saveCustomerTagList,
 } from '../src/machines/pickers/membersApi';
-import { on, pageOf, refuse } from './core/answer';
+import { on, pageOf, refuse } from './core/router';
 import { records } from './core/world';
 import { customers } from './seed/customers';
 

@@ -1,6 +1,6 @@
 import type { StoredMaterial } from '../src/pages/company/finance/onboarding/api';
 import * as api from '../src/pages/company/finance/onboarding/api';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000003');
 

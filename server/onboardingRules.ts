@@ -1,8 +1,8 @@
 // What the payment platform refuses in the papers of a new merchant, field by field.
-import { formatDate } from '../src/core/dates/values';
+import { formatDate } from '../src/core/dates/dates';
 import type { StoredMaterial } from '../src/pages/company/finance/onboarding/api';
-import { textOf } from './core/answer';
-import { areas, banks, branchesOf, industries, salesmen } from './seed/platform';
+import { textOf } from './core/router';
+import { areas, banks, branchesOf, industries, salesmen } from './seed/paymentPlatform';
 
 /** What arrives: pictures by their ids only. */
 export type Papers = Partial<Omit<StoredMaterial, 'settings'>> & {

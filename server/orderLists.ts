@@ -1,10 +1,10 @@
 // Finding sales orders by all that staff can ask for, and what each line of one is made of.
 import * as api from '../src/pages/selling/orders/api';
-import { listOf, on, pageOf, textOf } from './core/answer';
+import { listOf, on, pageOf, textOf } from './core/router';
 import { storesInSight } from './core/tokens';
 import { allOrders, findOrder, withSharedDiscount } from './orders';
 import { requests } from './refunds';
-import type { Order } from './seed/order';
+import type { Order } from './seed/orderTypes';
 
 type OrderQuery = Parameters<typeof api.getOrderList>[0];
 /** The day that the filter means, with its time. */

@@ -1,4 +1,4 @@
-import { addDays, dayRange, formatDate } from '../src/core/dates/values';
+import { addDays, dayRange, formatDate } from '../src/core/dates/dates';
 import { num } from '../src/core/numbers';
 import { depositPay } from '../src/machines/customers/api';
 import { queryCustomerCardList } from '../src/pages/customers/members/api';
@@ -11,7 +11,7 @@ import {
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
 import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
 import { cents, sumOf } from './core/ledger';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000001');
 

@@ -2,7 +2,7 @@ import { getPosParams } from '../src/core/api/system';
 import { plus } from '../src/core/numbers';
 import { availableBalance } from '../src/machines/selling/bill';
 import { preConsumeGiftV2, readBillConfig, readLabelConfig } from '../src/printing/api';
-import { on } from './core/answer';
+import { on } from './core/router';
 import { cardOf, customerOf } from './customers';
 import { billSettings } from './seed/bills';
 

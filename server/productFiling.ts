@@ -22,8 +22,8 @@ import {
   type TiktokNode,
 } from '../src/pages/goods/catalogue/api';
 import type { CustomField } from '../src/pages/goods/catalogue/customFields';
-import { on, pageOf, refuse, textOf } from './core/answer';
 import { productOf } from './core/products';
+import { on, pageOf, refuse, textOf } from './core/router';
 import { records } from './core/world';
 
 const tags = records(() =>

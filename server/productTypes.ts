@@ -10,8 +10,8 @@ import {
   updateCategory,
   uplodaImage,
 } from '../src/pages/goods/catalogue/api';
-import { listOf, on, refuse, textOf } from './core/answer';
 import { allProducts, keepProduct, offerOf } from './core/products';
+import { listOf, on, refuse, textOf } from './core/router';
 import { records } from './core/world';
 import { productCategories } from './seed/products';
 import { keepPicture } from './uploads';

@@ -8,8 +8,8 @@ import {
   startTask,
 } from '../src/pages/stock/production/tasks/api';
 import type { ProduceTaskOrder, TaskState } from '../src/pages/stock/production/tasks/tasks';
-import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import { everybody } from './core/people';
+import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/router';
 import { currentUser, storesInSight } from './core/tokens';
 import { hasChain, records } from './core/world';
 import { processings } from './production';

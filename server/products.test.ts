@@ -1,8 +1,8 @@
 import { getAllCategorys, queryProductList } from '../src/components/products/api';
-import type { CartLine } from '../src/core/records/sale';
+import type { CartLine } from '../src/core/types/sale';
 import { getProductVariantsList } from '../src/machines/pickers/chainProducts';
 import * as counter from '../src/machines/selling/api';
-import { cartItems } from '../src/machines/selling/body';
+import { cartItems } from '../src/machines/selling/cartItems';
 import {
   addProduct,
   batchSaveProducts,
@@ -15,7 +15,7 @@ import { newVariant, withValues } from '../src/pages/goods/catalogue/variants';
 import { getProductList, type ListedItem, updateItem } from '../src/pages/goods/item-archive/api';
 import * as stores from '../src/pages/goods/store-products/api';
 import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000001');
 

@@ -8,8 +8,8 @@ import {
   updateProperties,
 } from '../src/pages/goods/catalogue/api';
 import type { CateringProperty, CateringPropertyValue } from '../src/pages/goods/catalogue/properties';
-import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { allProducts, keepProduct } from './core/products';
+import { listOf, on, pageOf, refuse, textOf } from './core/router';
 import { records } from './core/world';
 import { seededProperties } from './seed/products';
 

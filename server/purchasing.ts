@@ -1,6 +1,6 @@
 // Purchase orders, purchase templates and the prices that were paid.
 import { times } from '../src/core/numbers';
-import type { Line } from '../src/machines/documents/kind';
+import type { Line } from '../src/machines/documents/description';
 import {
   abandonPurchaseOrder,
   getLastPurchasingPrice,
@@ -8,8 +8,8 @@ import {
   purchaseOrderCalls,
   purchaseOrderTemplateList,
 } from '../src/pages/stock/purchasing/api';
-import { listOf, on, refuse } from './core/answer';
 import { keepDocuments } from './core/documents';
+import { listOf, on, refuse } from './core/router';
 import { goodsOf, paidPrices } from './core/stock';
 import { suppliers } from './seed/chain';
 

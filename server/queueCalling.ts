@@ -1,6 +1,6 @@
 // Customers who wait at the counter are called by their numbers.
 import * as api from '../src/pages/selling/queue-calling/api';
-import { on, refuse } from './core/answer';
+import { on, refuse } from './core/router';
 import { records } from './core/world';
 import { findOrder, isIn, isPaid, moveOrder } from './orders';
 

@@ -1,9 +1,9 @@
 import { getOmsOrderData } from '../src/core/api/reports';
-import { addDays, formatDate } from '../src/core/dates/values';
+import { addDays, formatDate } from '../src/core/dates/dates';
 import { num } from '../src/core/numbers';
 import { getCustomAnalysisData } from '../src/pages/figures/reports/customersApi';
 import { getCustomerOrderAnalysis, type Grouping } from '../src/pages/figures/statistics/customerOrdersApi';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000001');
 

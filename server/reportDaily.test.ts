@@ -1,8 +1,8 @@
-import { addDays, formatDate } from '../src/core/dates/values';
+import { addDays, formatDate } from '../src/core/dates/dates';
 import { getBusiessAnalysisReportData } from '../src/pages/figures/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
 import { cents, sumOf } from './core/ledger';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000001');
 

@@ -6,7 +6,6 @@ import {
   getBusiessAnalysisReportData,
 } from '../src/pages/figures/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
-import { matchesFilter, on } from './core/answer';
 import {
   average,
   findSales,
@@ -24,6 +23,7 @@ import {
   sumOf,
   yuan,
 } from './core/ledger';
+import { matchesFilter, on } from './core/router';
 import { type Taking, takings } from './core/shifts';
 import { type TopUp, topUps } from './topUps';
 

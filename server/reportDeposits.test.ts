@@ -1,4 +1,4 @@
-import { addDays, formatDate } from '../src/core/dates/values';
+import { addDays, formatDate } from '../src/core/dates/dates';
 import { depositPay, queryCustomerCardDetail } from '../src/machines/customers/api';
 import { buyFromCartSubmitOrder, buyFromCartUpdatePayment, buyFromFrontCart } from '../src/machines/selling/api';
 import {
@@ -7,7 +7,7 @@ import {
   getWebDepositAnalysis,
 } from '../src/pages/figures/reports/depositsApi';
 import { cents, sumOf } from './core/ledger';
-import { dataOf, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/testServer';
 
 serve('13800000001');
 

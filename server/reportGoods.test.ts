@@ -1,7 +1,7 @@
-import { addDays, formatDate } from '../src/core/dates/values';
+import { addDays, formatDate } from '../src/core/dates/dates';
 import { num, plus } from '../src/core/numbers';
 import { getProductAnalysisData, getProductCostGross } from '../src/pages/figures/reports/goodsApi';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000001');
 

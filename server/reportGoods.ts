@@ -9,7 +9,6 @@ import {
   type Mark,
   type SalesFigures,
 } from '../src/pages/figures/reports/goodsApi';
-import { sortedBy, listOf, matchesFilter, on, pageOf, withAddition } from './core/answer';
 import {
   findSales,
   grouped,
@@ -24,6 +23,7 @@ import {
   yuan,
 } from './core/ledger';
 import { productOf } from './core/products';
+import { sortedBy, listOf, matchesFilter, on, pageOf, withAddition } from './core/router';
 import { productCategoryOf, typesAbove } from './productTypes';
 
 type Line = SoldLine & { store: string };

@@ -1,4 +1,4 @@
-import { addDays, formatDate } from '../src/core/dates/values';
+import { addDays, formatDate } from '../src/core/dates/dates';
 import { plus } from '../src/core/numbers';
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
 import { getCashierStatistics, getCashierStatisticsDetail } from '../src/pages/figures/statistics/api';
@@ -9,7 +9,7 @@ import {
 import { getHandoverDetails, getHandoverStatistics } from '../src/pages/figures/statistics/shiftsApi';
 import * as tables from '../src/pages/selling/tables/api';
 import { tablesOf } from './core/diningTables';
-import { dataOf, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/testServer';
 
 serve('13800000001');
 

@@ -14,7 +14,6 @@ import {
   type SensitiveQuery,
 } from '../src/pages/figures/statistics/sensitiveApi';
 import { getHandoverDetails, getHandoverStatistics, type SoldRow } from '../src/pages/figures/statistics/shiftsApi';
-import { matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import { cashierName, cashiers } from './core/cashiers';
 import {
   findSales,
@@ -26,6 +25,7 @@ import {
   sumOf,
   yuan,
 } from './core/ledger';
+import { matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/router';
 import { shiftOf, shifts, type Taking, takings } from './core/shifts';
 import { productCategoryOf } from './productTypes';
 

@@ -1,7 +1,7 @@
-import { addDays, formatDate } from '../src/core/dates/values';
+import { addDays, formatDate } from '../src/core/dates/dates';
 import * as api from '../src/pages/figures/statistics/tablesApi';
 import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
-import { dataOf, serve } from './core/listening';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000001');
 

@@ -1,4 +1,4 @@
-import { addDays, formatDate } from '../src/core/dates/values';
+import { addDays, formatDate } from '../src/core/dates/dates';
 import { minus, num, plus } from '../src/core/numbers';
 import {
   getTransferTrack,
@@ -6,7 +6,7 @@ import {
   type TransferTrackQuery,
 } from '../src/pages/figures/statistics/transferTrackApi';
 import { type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
-import { dataOf, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/testServer';
 
 serve('13800000004');
 

@@ -1,12 +1,12 @@
 // What became of the goods that a place sends to the stores: made of the requisitions and of both kinds of transfers.
 import { plus, minus, times } from '../src/core/numbers';
-import type { Line } from '../src/machines/documents/kind';
+import type { Line } from '../src/machines/documents/description';
 import {
   getTransferTrack,
   type TransferTrackFigures,
   type TransferTrackLine,
 } from '../src/pages/figures/statistics/transferTrackApi';
-import { matchesFilter, on, pageOf, refuse, withAddition } from './core/answer';
+import { matchesFilter, on, pageOf, refuse, withAddition } from './core/router';
 import { goodsOf } from './core/stock';
 import { storesInSight } from './core/tokens';
 import { requisitions } from './requisitions';

@@ -1,10 +1,10 @@
 import { getCustomHomeNewData } from '../src/core/api/home';
 import { getBusinessAnalysisDataV2, saveNewAppData } from '../src/core/api/reports';
-import { addDays, dayRange, formatDate } from '../src/core/dates/values';
+import { addDays, dayRange, formatDate } from '../src/core/dates/dates';
 import * as api from '../src/pages/figures/reports/api';
 import { cents, daysOf, sumOf } from './core/ledger';
-import { dataOf, serve } from './core/listening';
 import { personNamed } from './core/people';
+import { dataOf, serve } from './core/testServer';
 
 serve('13800000001');
 

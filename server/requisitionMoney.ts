@@ -1,6 +1,6 @@
 // What a store orders is paid from its record account.
 import { type Decimal, minus, num, plus, toFixedNumber } from '../src/core/numbers';
-import { sum } from '../src/machines/selling/totals';
+import { sum } from '../src/machines/selling/cartAmounts';
 import type { Requisition } from '../src/pages/stock/requisitions/api';
 import { branchNumbered } from './core/bridge';
 import { AUDITED, requisitions as bridged, UNSENT } from './core/bridgeRequisitions';

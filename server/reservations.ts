@@ -1,8 +1,8 @@
 // Tables that guests have reserved, with the dishes that they ordered beforehand.
-import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
+import { addDays, formatDate, MOMENT } from '../src/core/dates/dates';
 import * as api from '../src/pages/selling/reservations/api';
-import { listOf, on, refuse } from './core/answer';
 import { productOf } from './core/products';
+import { listOf, on, refuse } from './core/router';
 import { currentUser, storesInSight } from './core/tokens';
 import { records } from './core/world';
 

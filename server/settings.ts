@@ -6,7 +6,7 @@ import {
   saveFileLogData,
   setStaffNewsSetting,
 } from '../src/pages/start/settings/api';
-import { on, refuse, type SentFile } from './core/answer';
+import { on, refuse, type SentFile } from './core/router';
 import { currentUser } from './core/tokens';
 import { records } from './core/world';
 

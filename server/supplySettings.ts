@@ -7,7 +7,7 @@ import {
   saveBaseSettings,
   saveSettings,
 } from '../src/pages/goods/supply-settings/api';
-import { on, refuse } from './core/answer';
+import { on, refuse } from './core/router';
 import { scenario } from './core/scenario';
 import { records } from './core/world';
 

@@ -1,7 +1,7 @@
-import type { Line } from '../src/machines/documents/kind';
+import type { Line } from '../src/machines/documents/description';
 import { getRelatedTransferOutOrders, type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
 import { type TransferIn, transferInCalls } from '../src/pages/stock/transfers/transferInApi';
-import { dataOf, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/testServer';
 
 serve('13800000003');
 

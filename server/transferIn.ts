@@ -1,9 +1,9 @@
 // Transfers in: what they put into stock, and how much of the transfers out has arrived.
 import { getRelatedTransferOutOrders, type TransferOut } from '../src/pages/stock/transfers/api';
 import { type TransferIn, transferInCalls } from '../src/pages/stock/transfers/transferInApi';
-import { listOf, on, pageOf, textOf } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { fulfil } from './core/fulfilment';
+import { listOf, on, pageOf, textOf } from './core/router';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { locations, warehouses } from './seed/chain';

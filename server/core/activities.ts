@@ -1,7 +1,7 @@
 // What group buying and group solitaire have alike here: who may change an activity, what state it is in, which are listed.
-import { formatDate, MOMENT } from '../../src/core/dates/values';
-import type { MakerFields } from '../../src/core/rights/records';
-import { listOf, pageOf, refuse, textOf } from './answer';
+import { formatDate, MOMENT } from '../../src/core/dates/dates';
+import type { MakerFields } from '../../src/core/rights/recordRights';
+import { listOf, pageOf, refuse, textOf } from './router';
 import { storeName, storesUnder } from './stores';
 import { currentUser } from './tokens';
 import { records } from './world';

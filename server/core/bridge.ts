@@ -1,11 +1,11 @@
 // The partner system behind the bridge: its branches are the chain's open stores, its goods those of the archive.
 import type { VeskoBranch } from '../../src/core/api/vesko';
-import { addDays, formatDate, MOMENT, stringAddZero } from '../../src/core/dates/values';
+import { addDays, formatDate, MOMENT, stringAddZero } from '../../src/core/dates/dates';
 import { plus, times } from '../../src/core/numbers';
 import type { VeskoLine, VeskoListQuery } from '../../src/pages/stock/bridge/lineApi';
 import { locations, warehouses } from '../seed/chain';
 import { goods as seeded } from '../seed/goods';
-import { forbid, pageOf, refuse, textOf } from './answer';
+import { forbid, pageOf, refuse, textOf } from './router';
 import { counters } from './scenario';
 import { type StockedGoods, goodsOf, movementSources, moveStock, stockAt, type StockMovement } from './stock';
 import { storesInSight } from './tokens';

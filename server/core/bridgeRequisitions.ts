@@ -1,5 +1,5 @@
 // What the stores of the partner system have ordered from their centre.
-import { addDays, formatDate, parseDate } from '../../src/core/dates/values';
+import { addDays, formatDate, parseDate } from '../../src/core/dates/dates';
 import { LINE_FIELDS, type VeskoLine } from '../../src/pages/stock/bridge/lineApi';
 import type { VeskoRequisition } from '../../src/pages/stock/bridge/requisitions/api';
 import { centre, keepBridge, pastDays, totalOf, withUnitRates } from './bridge';

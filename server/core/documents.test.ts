@@ -1,7 +1,7 @@
 // The app's own calls, with all that they cause.
-import { dayRange, formatDate } from '../../src/core/dates/values';
+import { dayRange, formatDate } from '../../src/core/dates/dates';
 import { minus, plus } from '../../src/core/numbers';
-import type { Line } from '../../src/machines/documents/kind';
+import type { Line } from '../../src/machines/documents/description';
 import { getVariantAmount } from '../../src/machines/pickers/chainProducts';
 import { adjustmentCalls } from '../../src/pages/stock/adjustments/api';
 import {
@@ -23,7 +23,7 @@ import { checkOrderCalls, checkOrderSnapshot } from '../../src/pages/stock/stock
 import { transferOutCalls } from '../../src/pages/stock/transfers/api';
 import { transferInCalls } from '../../src/pages/stock/transfers/transferInApi';
 import { warehouseTransferCalls } from '../../src/pages/stock/transfers/warehouseTransfersApi';
-import { dataOf, serve, signIn } from './listening';
+import { dataOf, serve, signIn } from './testServer';
 
 serve();
 

@@ -1,14 +1,14 @@
 // Stock documents of any kind: numbers, states, people and stock as a careful server keeps them.
-import { addDays, formatDate, MOMENT, parseDate } from '../../src/core/dates/values';
+import { addDays, formatDate, MOMENT, parseDate } from '../../src/core/dates/dates';
 import { minus, plus, times } from '../../src/core/numbers';
 import type { Endpoint, Query } from '../../src/core/server/http';
 import type { documentCalls } from '../../src/machines/documents/calls';
-import type { OperationAnswer, DeletedGoods, Doc, Line } from '../../src/machines/documents/kind';
+import type { OperationAnswer, DeletedGoods, Doc, Line } from '../../src/machines/documents/description';
 import { totals } from '../../src/machines/documents/lines/lines';
 import type { StockKind } from '../../src/pages/stock/inventory/api';
 import { locations, warehouses } from '../seed/chain';
 import { type Generate, generatorOf } from '../seed/documents';
-import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
+import { forbid, listOf, on, pageOf, refuse, textOf } from './router';
 import { counters } from './scenario';
 import {
   costOf,

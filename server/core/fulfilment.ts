@@ -1,6 +1,6 @@
 // What of a document has been sent or taken in by others that were made from it.
 import { dividedBy, isPositive, minus, num, plus, times } from '../../src/core/numbers';
-import type { Line } from '../../src/machines/documents/kind';
+import type { Line } from '../../src/machines/documents/description';
 
 type Goods = readonly (Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'> &
   Partial<Pick<Line, 'assist_is' | 'use_unit_qty' | 'gift_use_unit_qty'>>)[];

@@ -1,12 +1,12 @@
 // The money of the merchant's accounts: each movement is booked here, and every page of the finances reads these records.
-import { formatDate, addDays, MOMENT } from '../../src/core/dates/values';
+import { formatDate, addDays, MOMENT } from '../../src/core/dates/dates';
 import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../../src/core/numbers';
 import { locations } from '../seed/chain';
-import { fundPast } from '../seed/fundPast';
+import { fundPast } from '../seed/fundHistory';
 import { dueOf, PAY_STATES, settlementsOf, TRANSIT } from '../seed/settlements';
 import { withdrawals } from '../seed/withdrawals';
-import { listOf, matchesFilter, refuse } from './answer';
 import type { Fund, FundMovement, Settlement, Payment, Withdrawal } from './fundRecords';
+import { listOf, matchesFilter, refuse } from './router';
 import { currentUser, storesInSight } from './tokens';
 import { records } from './world';
 

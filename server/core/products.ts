@@ -1,6 +1,6 @@
 // What is sold: the chain's products and the stores' own, what of them each store offers in its channels, and how many
 // of them it has.
-import { formatDate, MOMENT } from '../../src/core/dates/values';
+import { formatDate, MOMENT } from '../../src/core/dates/dates';
 import { type Decimal, dividedBy, isPositive, isZero, minus, num, plus, times } from '../../src/core/numbers';
 import type { CardPriceEntry, CatalogProduct, LevelPriceEntry } from '../../src/pages/goods/catalogue/product';
 import { locations, warehouses } from '../seed/chain';

@@ -1,6 +1,6 @@
 // What came in at the tills, from sales and from members who filled their cards, and the shifts that took it: each store
 // has one until 15:00 and one after it.
-import { formatDate, MOMENT } from '../../src/core/dates/values';
+import { formatDate, MOMENT } from '../../src/core/dates/dates';
 import { topUps } from '../topUps';
 import { BUSY, busyCashier } from './cashiers';
 import { daysOf, findSales, grouped, type Sale, type SalesQuery, seededRandom, shops, shopsIn } from './ledger';

@@ -4,7 +4,7 @@ import type { Context } from 'hono';
 import { getCookie } from 'hono/cookie';
 import { parse } from 'hono/utils/cookie';
 import { type WebSocket, WebSocketServer } from 'ws';
-import { Refused } from './answer';
+import { Refused } from './router';
 import { personOf, runAs } from './tokens';
 import { callContext, inWorld } from './world';
 

@@ -1,7 +1,7 @@
 // Goods, how many of them lie in each warehouse, and what was paid for them.
-import { addDays, formatDate, MOMENT } from '../../src/core/dates/values';
+import { addDays, formatDate, MOMENT } from '../../src/core/dates/dates';
 import { type Decimal, dividedBy, isPositive, minus, num, plus, times } from '../../src/core/numbers';
-import type { Line } from '../../src/machines/documents/kind';
+import type { Line } from '../../src/machines/documents/description';
 import type { ListedItem } from '../../src/pages/goods/item-archive/api';
 import type { StockKind } from '../../src/pages/stock/inventory/api';
 import { warehouses } from '../seed/chain';

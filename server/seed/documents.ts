@@ -1,9 +1,9 @@
 // Documents as the chain's last days have left them: in each store some of every state.
-import { addDays, formatDate, stringAddZero } from '../../src/core/dates/values';
+import { addDays, formatDate, stringAddZero } from '../../src/core/dates/dates';
 import { times } from '../../src/core/numbers';
-import type { Doc } from '../../src/machines/documents/kind';
-import { productTaxRateCalculate } from '../../src/machines/documents/lines/engine';
+import type { Doc } from '../../src/machines/documents/description';
 import { multiplyLine } from '../../src/machines/documents/lines/lines';
+import { productTaxRateCalculate } from '../../src/machines/documents/lines/recalculate';
 import { locations, suppliers, warehouses } from './chain';
 import { goods, goodsPicture, type SeedGoods } from './goods';
 import { people } from './people';

@@ -1,6 +1,6 @@
 // What customers say of the seeded orders that they have received.
 import type { OrderCommentDetail } from '../../src/pages/selling/evaluations/api';
-import type { Order } from './order';
+import type { Order } from './orderTypes';
 
 export interface Evaluation extends OrderCommentDetail {
   location_id?: string;

@@ -1,7 +1,7 @@
 // What went wrong on a day: orders that a platform would not have accepted, riders who did not come, money that got lost.
-import { formatDate, MOMENT } from '../../src/core/dates/values';
+import { formatDate, MOMENT } from '../../src/core/dates/dates';
 import type * as api from '../../src/pages/selling/exceptions/api';
-import type { Order } from './order';
+import type { Order } from './orderTypes';
 
 const minutesAgo = (minutes: number) => formatDate(new Date(Date.now() - minutes * 60_000), MOMENT);
 const stores = [

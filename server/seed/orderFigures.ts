@@ -1,5 +1,5 @@
 // Who sold an order, what kind of sale it is, and what its figures are made of.
-import type { Order } from './order';
+import type { Order } from './orderTypes';
 
 const KINDS = ['COMMON', 'COMMON', 'GROUP_BUYING', 'COMMON', 'GROUP_RELAY'];
 const methods = ['微信支付', '支付宝支付', '余额支付', '现金支付'];

@@ -2,7 +2,7 @@
 // points, and several purses. The sums of an order follow from its lines.
 import { type Decimal, dividedBy, minus, plus, times } from '../../src/core/numbers';
 import type * as api from '../../src/pages/selling/orders/api';
-import type { Order } from './order';
+import type { Order } from './orderTypes';
 
 type Reduced = Readonly<Record<string, string>>;
 interface Bought extends Partial<api.OrderLine> {

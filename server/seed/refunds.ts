@@ -1,8 +1,8 @@
 // Requests of customers who want money back for something in the seeded orders.
-import { formatDate, MOMENT } from '../../src/core/dates/values';
+import { formatDate, MOMENT } from '../../src/core/dates/dates';
 import { times } from '../../src/core/numbers';
 import type * as api from '../../src/pages/selling/orders/refunds/afterSaleApi';
-import type { Order } from './order';
+import type { Order } from './orderTypes';
 import { DELIVER_FEE } from './payments';
 
 /** A request with what is decided about each of its lines. */

@@ -1,7 +1,7 @@
 // What was and is due between the accounts of the stores and the headquarters, and how it was paid.
-import { addDays, formatDate } from '../../src/core/dates/values';
+import { addDays, formatDate } from '../../src/core/dates/dates';
 import { type Decimal, plus, toFixedNumber } from '../../src/core/numbers';
-import type { SettlementType } from '../../src/pages/company/finance/orders/api';
+import type { SettlementType } from '../../src/pages/company/finance/settlements/api';
 import type { Fund, Payment, Settlement } from '../core/fundRecords';
 
 const day = (days: number) => formatDate(addDays(new Date(), days), 'YYYY-MM-DD');

@@ -1,5 +1,5 @@
 // What was paid out of the accounts in the last weeks: more than a page of it at the headquarters.
-import { addDays, formatDate } from '../../src/core/dates/values';
+import { addDays, formatDate } from '../../src/core/dates/dates';
 import type { Withdrawal } from '../core/fundRecords';
 
 const STATES = [

@@ -1,5 +1,5 @@
 import { hasVoice, openAddress, speak } from '@/platform/speech';
-import { processError, toviLog } from './journal/report';
+import { processError, toviLog } from './logging/logger';
 import { Modal } from './overlay';
 import { t } from './texts';
 

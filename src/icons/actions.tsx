@@ -2,8 +2,8 @@
 import { Fragment } from 'react';
 import { Path } from 'react-native-svg';
 import { scaleSize } from '@/kit/units';
-import { layeredIcon, lineIcon, solidIcon } from './forms/marks';
-import { box, circle, plus, ring } from './forms/shapes';
+import { layeredIcon, lineIcon, solidIcon } from './drawing/marks';
+import { box, circle, plus, ring } from './drawing/shapes';
 import { icon } from './icon';
 
 const DARK = '#333';

@@ -1,8 +1,8 @@
 // Where something leads, and how a list is sorted.
 import { Path } from 'react-native-svg';
 import { scaleDp } from '@/kit/units';
-import { layeredIcon, lineIcon, solidIcon } from './forms/marks';
-import { box, circle, plus } from './forms/shapes';
+import { layeredIcon, lineIcon, solidIcon } from './drawing/marks';
+import { box, circle, plus } from './drawing/shapes';
 import { icon } from './icon';
 
 export const RightFullIcon = layeredIcon(

@@ -1,6 +1,6 @@
 // Small marks of figures and places.
-import { layeredIcon, type Shape, type Stroke, wordIcon } from './forms/marks';
-import { box, circle } from './forms/shapes';
+import { layeredIcon, type Shape, type Stroke, wordIcon } from './drawing/marks';
+import { box, circle } from './drawing/shapes';
 
 /** Signs of money, drawn around a middle. */
 export const yen = (x: number, y: number, k: number): string =>

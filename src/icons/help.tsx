@@ -1,8 +1,8 @@
 // Scanning, help marks, the ways to look somebody up, and the fields of a sign-in.
 import { Fragment } from 'react';
 import { Path } from 'react-native-svg';
-import { cutOutIcon, layeredIcon, lineIcon, solidIcon } from './forms/marks';
-import { box, circle } from './forms/shapes';
+import { cutOutIcon, layeredIcon, lineIcon, solidIcon } from './drawing/marks';
+import { box, circle } from './drawing/shapes';
 import { icon } from './icon';
 
 const hook = 'M8 8.300a2 2 0 1 1 3 1.700c-.700.400-1 .800-1 1.600';

@@ -3,8 +3,8 @@ import { Fragment } from 'react';
 import { ClipPath, Defs, G, LinearGradient, Path, Rect, Stop } from 'react-native-svg';
 import { scaleSize } from '@/kit/units';
 import { yen } from './badges';
-import { cutOutIcon, layeredIcon, lineIcon, type Shape, solidIcon, type Stroke } from './forms/marks';
-import { box, circle, landscape, tick } from './forms/shapes';
+import { cutOutIcon, layeredIcon, lineIcon, type Shape, solidIcon, type Stroke } from './drawing/marks';
+import { box, circle, landscape, tick } from './drawing/shapes';
 import { icon } from './icon';
 
 const BLUE = '#35f';

@@ -1,5 +1,5 @@
 // Words of a state over the corner of a card: the same in every language.
-import { ribbon, wordIcon } from './forms/marks';
+import { ribbon, wordIcon } from './drawing/marks';
 
 const green = { band: '#02c451', fold: '#045c39' };
 const amber = { band: '#ffb300', fold: '#b48006' };

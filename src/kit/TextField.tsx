@@ -10,8 +10,8 @@ import {
 } from 'react';
 import { type BlurEvent, type FocusEvent, Platform, TextInput, type TextInputProps } from 'react-native';
 import { t } from '@/core/texts';
-import { IsClosing } from '@/platform/transitions';
-import { selectAll, useWholeText } from '@/platform/typing';
+import { selectAll, useWholeText } from '@/platform/keyboard';
+import { IsClosing } from '@/platform/transitionTiming';
 
 const SILENT = { onFocus: undefined, onBlur: undefined, onChangeText: undefined, onSubmitEditing: undefined };
 /**

@@ -1,8 +1,8 @@
 import { type Ref, useContext, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, Easing, type View, type ViewProps } from 'react-native';
-import { prefersReducedMotion } from './motion';
-import { EASING_CURVE, IsClosing, TRANSITION_TIME } from './transitions';
-import { appWindow } from './window';
+import { prefersReducedMotion } from './reducedMotion';
+import { EASING_CURVE, IsClosing, TRANSITION_TIME } from './transitionTiming';
+import { appWindow } from './windowSize';
 
 /** Lets a finger drag an overlay down. */
 export interface DragControl {

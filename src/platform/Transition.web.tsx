@@ -1,8 +1,8 @@
 import { useContext, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { View } from 'react-native';
-import { prefersReducedMotion } from './motion';
+import { prefersReducedMotion } from './reducedMotion';
 import type { DragControl, TransitionProps } from './Transition';
-import { EASING_CURVE, IsClosing, TRANSITION_TIME } from './transitions';
+import { EASING_CURVE, IsClosing, TRANSITION_TIME } from './transitionTiming';
 
 const HIDDEN: Record<TransitionProps['effect'], Keyframe> = {
   slideUp: { transform: 'translateY(100%)' },

@@ -1,6 +1,6 @@
 import { type AudioPlayer, createAudioPlayer } from 'expo-audio';
 import { AppState, Platform } from 'react-native';
-import { makeAudible } from './audible';
+import { makeAudible } from './audioMode';
 
 const players = new Map<number, AudioPlayer>();
 /** An iPhone lets only music players sound in the background. */

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { prefersReducedMotion } from './motion';
-import { TRANSITION_TIME } from './transitions';
+import { prefersReducedMotion } from './reducedMotion';
+import { TRANSITION_TIME } from './transitionTiming';
 
 interface Shown<T> {
   item: T;

@@ -2,7 +2,7 @@ import type { Amount } from '@/core/numbers';
 import { api } from '@/core/server/http';
 import { serverCorePath, serverPosPath } from '@/core/server/paths';
 import type { Settings } from '@/core/store/system';
-import type { EPrintBillType, PrintBillFormat } from './bill/template';
+import type { EPrintBillType, PrintBillFormat } from './order-receipt/template';
 
 export interface BillPrintSetting extends Settings {
   bill_kind: EPrintBillType;

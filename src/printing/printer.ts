@@ -1,4 +1,4 @@
-import type { PrinterAddress } from './queue';
+import type { PrinterAddress } from './printQueue';
 
 /** What printing reads of a saved printer. */
 export interface Printer extends PrinterAddress {

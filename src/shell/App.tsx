@@ -5,12 +5,12 @@ import { container } from '@/core/navigation';
 import { store } from '@/core/store';
 import { changeCurrPath } from '@/core/store/system';
 import { Root } from '@/kit/Root';
-import { addressesOf } from './address';
-import { onNavigatorReady } from './launch';
+import { onNavigatorReady } from './backgroundWork';
+import { firstRoute, rememberFirstRoute } from './initApp';
+import { addressesOf } from './linking';
 import { routes } from './routes';
 import { screenOf } from './screens';
-import { firstRoute, rememberFirstRoute } from './start';
-export { initApp } from './start';
+export { initApp } from './initApp';
 
 const Stack = createNativeStackNavigator<Record<string, object | undefined>>();
 // Made once: the navigator does not read hundreds of screens again at each redraw.

@@ -1,5 +1,5 @@
-import type { Visitor } from '@/core/rights/guard';
 import { mayOpen, refusalAt } from '@/core/rights/guards';
+import type { Visitor } from '@/core/rights/guardTypes';
 import { type PermissionFlag, type Permissions, setUserPermissionList } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
 import { guardOf } from '@/core/routes';

@@ -4,9 +4,9 @@ import { Portal } from '@/core/overlay';
 import { Touchable } from '@/kit';
 import * as kit from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
-import { type Box, boxOf } from '@/platform/place';
+import { type Box, boxOf } from '@/platform/measureView';
 import { Transition } from '@/platform/Transition';
-import { appWindow } from '@/platform/window';
+import { appWindow } from '@/platform/windowSize';
 
 const width = scaleSize(120);
 const arrow = kit.whitespace;

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Animated, ScrollView, StyleSheet, View } from 'react-native';
 import { scaleSize } from '@/kit/units';
-import { appWindow } from '@/platform/window';
+import { appWindow } from '@/platform/windowSize';
 import { DashedBorder } from './Card';
 import { ModalView, type ModalViewProps, type OpenProgress } from './ModalView';
 import { DefaultText } from './Text';

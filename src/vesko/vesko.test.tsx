@@ -4,7 +4,7 @@ import { Text as PlatformText } from 'react-native';
 import { Portal, readLayers } from '@/core/overlay';
 import { type ApiResult, fail, success } from '@/core/server/http';
 import { Root } from '@/kit/Root';
-import * as motion from '@/platform/motion';
+import * as motion from '@/platform/reducedMotion';
 import {
   CheckBox,
   Filter,

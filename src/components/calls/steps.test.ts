@@ -11,7 +11,7 @@ import { files } from '@/platform/files';
 import { confirm } from '../dialogs';
 import { type Outcome, runStep, type Step } from './steps';
 
-jest.mock('@/core/journal/systemLog', () => ({ systemLog: jest.fn() }));
+jest.mock('@/core/logging/systemLog', () => ({ systemLog: jest.fn() }));
 jest.mock('../dialogs', () => ({ confirm: jest.fn() }));
 const lost = fail({ errors: 'no network', lost: true });
 const ok = success<unknown>({ data: true });

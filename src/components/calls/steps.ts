@@ -5,11 +5,11 @@
 //   lost answer
 // - when its answer got lost, and `findAnswer` finds that it was carried out
 // Where the answer must have content, `emptyIsLost` (core/server/http.ts) makes an empty success a lost answer.
-import { formatDate, recordedSince } from '@/core/dates/values';
+import { formatDate, recordedSince } from '@/core/dates/dates';
 import { draftFileName, drafts } from '@/core/drafts';
 import { isEqual } from '@/core/equal';
-import { processError, toviLog } from '@/core/journal/report';
-import { type OperationLogRecord, systemLog } from '@/core/journal/systemLog';
+import { processError, toviLog } from '@/core/logging/logger';
+import { type OperationLogRecord, systemLog } from '@/core/logging/systemLog';
 import { Modal, Toast } from '@/core/overlay';
 import { type ApiResult, type Refusal, refusalOf } from '@/core/server/http';
 import { type CallStatus, judgeRetry, mayArrive, type Retry } from '@/core/server/lostCall';

@@ -3,7 +3,7 @@ import {
   convertDateWithoutUnits,
   dateStringFormatWithoutUnits,
   datetimeStringFormatWithoutUnits,
-} from '@/core/dates/values';
+} from '@/core/dates/dates';
 import { pickDateTime } from '@/kit/pickDateTime';
 
 interface PickDayOptions {

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { type EDateRange, presetDateRangeOptions } from '@/core/codes/options';
+import { type EDateRange, presetDateRangeOptions } from '@/core/constants/options';
 import { t } from '@/core/texts';
 import { Text, Touchable } from '@/kit';
 import { border_color } from '@/kit/colors';

@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { Backdrop, Touchable } from '@/kit';
 import { useHeaderHeight } from '@/kit/HeaderBar';
 import { scaleSize } from '@/kit/units';
-import { disableBelow } from '@/platform/below';
+import { disableBelow } from '@/platform/focusTrap';
 import { Transition } from '@/platform/Transition';
-import { IsClosing } from '@/platform/transitions';
+import { IsClosing } from '@/platform/transitionTiming';
 import { useExiting } from '@/platform/useExiting';
 import { useCloseOnBack } from './useCloseOnBack';
 

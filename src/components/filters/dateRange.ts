@@ -1,5 +1,5 @@
-import { EDateRange } from '@/core/codes/options';
-import { addDays, formatDate } from '@/core/dates/values';
+import { EDateRange } from '@/core/constants/options';
+import { addDays, formatDate } from '@/core/dates/dates';
 
 export interface DateRange {
   dateMin: string;

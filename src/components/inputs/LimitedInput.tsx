@@ -3,7 +3,7 @@ import { type TextInput, type TextInputProps } from 'react-native';
 import { newPart } from '@/core/texts/newPart';
 import { cleanPasted } from '@/core/texts/textChecks';
 import { TextField } from '@/kit';
-import { keepCaret, mayGrow, onComposed } from '@/platform/typing';
+import { keepCaret, mayGrow, onComposed } from '@/platform/keyboard';
 import { cutToFit, limitLength } from './limitLength';
 
 interface Props extends Omit<TextInputProps, 'value' | 'defaultValue' | 'maxLength' | 'onChangeText'> {

@@ -1,9 +1,9 @@
 import { type ReactElement, useEffect, useEffectEvent, useState } from 'react';
-import { processError } from '@/core/journal/report';
+import { processError } from '@/core/logging/logger';
 import { useAppNavigation } from '@/core/navigation';
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import { PreLoading } from '@/kit';
-import { resetRenewal } from '@/platform/codeFiles';
+import { resetRenewal } from '@/platform/codeChunks';
 import { reasonOf } from '../calls';
 import { ErrorState } from '../feedback/EmptyState';
 import { TitledPage } from './TitledPage';

@@ -1,4 +1,4 @@
-import { checkCameraPermission } from '@/core/camera';
+import { checkCameraPermission } from '@/core/devicePermissions';
 import { openPicker } from '@/core/navigation';
 
 /** Opens the scanner and waits for a code; undefined when the user turned back or the camera may not be used. */

@@ -16,7 +16,7 @@ import { background_color, border_color, dark_color, gray_tip_text, white_color 
 import { whitespace_xs } from '@/kit/constants';
 import { font_size_xs } from '@/kit/fontSizes';
 import { scaleSize } from '@/kit/units';
-import { hasKeys, keepCaret, onComposed, selectAll } from '@/platform/typing';
+import { hasKeys, keepCaret, onComposed, selectAll } from '@/platform/keyboard';
 
 const MAX_LENGTH = 25;
 const TYPING_PAUSE = 1000;

@@ -1,4 +1,4 @@
-import { formatDate, parseDate } from '@/core/dates/values';
+import { formatDate, parseDate } from '@/core/dates/dates';
 import { Icon, Text, Touchable } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { globalStyle } from '@/kit/unused';

@@ -1,4 +1,4 @@
-import { STORE_TYPES } from '@/core/codes/options';
+import { STORE_TYPES } from '@/core/constants/options';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';

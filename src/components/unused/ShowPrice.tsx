@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { HIDDEN_TEXT } from '@/core/codes/limits';
+import { HIDDEN_TEXT } from '@/core/constants/limits';
 import { num } from '@/core/numbers';
 import { t } from '@/core/texts';
 import { Text, type TextProps } from '@/kit';

@@ -1,5 +1,5 @@
 import { Image, StyleSheet, View } from 'react-native';
-import { HIDDEN_TEXT } from '@/core/codes/limits';
+import { HIDDEN_TEXT } from '@/core/constants/limits';
 import { Icon, Text } from '@/kit';
 import { disable_color, error_color, light_primary_color, primary_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';

@@ -1,4 +1,4 @@
-import type { Photo } from '@/platform/pictures';
+import type { Photo } from '@/platform/imagePicker';
 import { uploadAttachmentImages } from './api';
 import { AttachmentPage } from './AttachmentPage';
 import { type Attachment as Record, attachmentsOf } from './attachments';

@@ -6,7 +6,7 @@ import { chooseFromSheet, Icon, Text, Touchable } from '@/kit';
 import { disable_color, error_color, gray_tip_text, white_color } from '@/kit/colors';
 import { showPictures } from '@/kit/showPictures';
 import { scaleSize } from '@/kit/units';
-import type { Photo } from '@/platform/pictures';
+import type { Photo } from '@/platform/imagePicker';
 import { useStillHere } from '../calls';
 import { cropRequest, type ImageItem } from './crop';
 import { choosePhotoSource, photosFrom, type PhotoSource, usePhotoPicker } from './photos';

@@ -1,7 +1,7 @@
-import { MOMENT, formatDate } from '@/core/dates/values';
+import { MOMENT, formatDate } from '@/core/dates/dates';
 import { joinNames, t } from '@/core/texts';
 import { getUuid } from '@/core/uuid';
-import type { Photo } from '@/platform/pictures';
+import type { Photo } from '@/platform/imagePicker';
 import type { StoredFile } from './api';
 
 export const MOST_FILES = 15;

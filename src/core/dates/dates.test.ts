@@ -1,6 +1,4 @@
 import type { StaffAdditionalPermission } from '../store/staff';
-import { convertButtonGroup, currentDateButtonGroup, preDaysHandler, stockCurrentDateButtonGroup } from './presets';
-import { allowedDays, checkSelectTimeOverLimit } from './queryRight';
 import {
   CompareDate,
   CompareDate1,
@@ -13,7 +11,9 @@ import {
   dateStringFormatWithoutUnits,
   formatDate,
   newDate,
-} from './values';
+} from './dates';
+import { convertButtonGroup, currentDateButtonGroup, preDaysHandler, stockCurrentDateButtonGroup } from './presets';
+import { allowedDays, checkSelectTimeOverLimit } from './queryRight';
 import {
   dateFormatWeek,
   getFirstWeekDaysOfISOYear,

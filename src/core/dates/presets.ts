@@ -7,7 +7,7 @@ import {
   type DateValue,
   dayRange,
   formatDate,
-} from './values';
+} from './dates';
 import { currentWeekValue, weekStringFormatDateArr } from './weeks';
 
 export interface DateButton {

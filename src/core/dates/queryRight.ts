@@ -2,8 +2,8 @@
 import { store } from '../store';
 import type { StaffAdditionalPermission } from '../store/staff';
 import { t } from '../texts';
+import { addDays, dayRange, formatDate, parseDate } from './dates';
 import { preDaysHandler } from './presets';
-import { addDays, dayRange, formatDate, parseDate } from './values';
 
 const dayNumber = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000;
 /** Whole months, then the rest as a part of the month that follows. */

@@ -1,4 +1,4 @@
-import { addDays, dateValue, formatDate } from './values';
+import { addDays, dateValue, formatDate } from './dates';
 
 /** Monday to Sunday; on a Sunday the week that begins on the next day. */
 function currentWeek(): { monday: Date; sunday: Date } {

@@ -2,7 +2,7 @@
 import { guardOf } from '../routes';
 import { type RootState, store, useAppInfo } from '../store';
 import type { TextKey } from '../texts';
-import type { Visitor, ScreenParams, Guard } from './guard';
+import type { Visitor, ScreenParams, Guard } from './guardTypes';
 import { getScopeType, getVeskoAuth, type PermissionFlag, usePermission, useVeskoAuth } from './permission';
 import { currentUser, isOfOneStore, useChainLocationType } from './user';
 

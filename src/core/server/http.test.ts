@@ -1,4 +1,4 @@
-import { reportTo } from '../journal/report';
+import { reportTo } from '../logging/logger';
 import { Portal, readLayers, Toast } from '../overlay';
 import { windowServer } from './header';
 import { allRows, api, type ApiResult, endOverdue, fail, HttpUtils, mapRows, success } from './http';

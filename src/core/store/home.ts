@@ -1,5 +1,5 @@
 import type { AppDataSet } from '../api/reports';
-import { maxIdsInAddress } from '../server/inAddress';
+import { maxIdsInAddress } from '../server/urlLength';
 import { field } from './fields';
 
 /** The stores that the home page's figures cover; empty: no choice. */

@@ -1,5 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { appWindow } from '@/platform/window';
+import { appWindow } from '@/platform/windowSize';
 import { DefaultText, type TextSize } from '../Text';
 import { scaleSize } from '../units';
 

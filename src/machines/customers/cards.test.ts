@@ -1,4 +1,4 @@
-import type { CustomerCardInfo, CustomerCardTmpl } from '@/core/records/customer';
+import type { CustomerCardInfo, CustomerCardTmpl } from '@/core/types/customer';
 import { getSelectedCustomerCard, mayUseCard, transferCustomerCardToCustomer, withCard } from './cards';
 
 const card = (id: string, overrides: Partial<CustomerCardInfo> = {}): CustomerCardInfo => ({

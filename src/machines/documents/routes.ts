@@ -1,5 +1,5 @@
 import { routesOf } from '@/core/routes';
-import type { ResultRouteParams } from './operations/result';
+import type { ResultRouteParams } from './operations/resultParams';
 
 const screens = () => import('./screens');
 /** Screens that all kinds share. */

@@ -6,8 +6,8 @@ import { Modal } from '@/core/overlay';
 import { fail, success } from '@/core/server/http';
 import { untranslated } from '@/core/texts';
 import { Root } from '@/kit/Root';
+import type { FormAction, FormKind } from './description';
 import { formPage } from './FormPage';
-import type { FormAction, FormKind } from './kind';
 import { type Changes, mergeAsFields } from './merge';
 import { saveMerged } from './saveMerged';
 

@@ -20,7 +20,7 @@ import { t } from '@/core/texts';
 import { Icon, type NumberFieldProps, Switch, Touchable } from '@/kit';
 import { background_color, gray_tip_text } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
-import type { Picture, RowKind } from './kind';
+import type { Picture, RowKind } from './description';
 import { PictureSlot } from './PictureSlot';
 import { resolve } from './rows';
 import { buttonsOf, type RowControl, type RowContext, useRow } from './useRow';

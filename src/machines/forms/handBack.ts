@@ -1,7 +1,7 @@
 import type { EditedRecord } from '@/components/types';
 import { fail, type Failure, success } from '@/core/server/http';
 import type { TextKey } from '@/core/texts';
-import type { FormAction } from './kind';
+import type { FormAction } from './description';
 
 interface Options<V> {
   label?: TextKey;

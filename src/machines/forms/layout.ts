@@ -1,5 +1,5 @@
 import type { User } from '@/core/rights/user';
-import type { CardButton, CardKind, Repeated, FormKind, RowKind } from './kind';
+import type { CardButton, CardKind, Repeated, FormKind, RowKind } from './description';
 import { isShown } from './rows';
 
 export type LayoutBlock<V> = { key: string; step: number } & (

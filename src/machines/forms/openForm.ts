@@ -1,7 +1,7 @@
 import { openRecord } from '@/components/record';
 import type { EditedRecord } from '@/components/types';
 import type { User } from '@/core/rights/user';
-import type { RowKind } from './kind';
+import type { RowKind } from './description';
 import { mergeChanges, type Merger } from './merge';
 import { errorOf } from './rows';
 

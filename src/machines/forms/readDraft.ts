@@ -5,7 +5,7 @@ import { draftFileName, drafts } from '@/core/drafts';
 import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
-import type { FormKind } from './kind';
+import type { FormKind } from './description';
 import { type Merger, hasConflicts, mergeChanges } from './merge';
 import { isPlainObject, type PlainObject } from './paths';
 import { saveStatus } from './saveStatus';

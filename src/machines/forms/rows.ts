@@ -3,7 +3,7 @@ import type { Conditional, Options } from '@/components/types';
 import { num } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { joinNames, t, untranslated } from '@/core/texts';
-import type { OptionalWording, Picture, RowKind } from './kind';
+import type { OptionalWording, Picture, RowKind } from './description';
 import type { Changes } from './merge';
 import { valueAt, withValue } from './paths';
 

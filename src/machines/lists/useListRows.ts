@@ -5,9 +5,9 @@ import { type ApiResult, fail } from '@/core/server/http';
 import { store, useAppInfo } from '@/core/store';
 import { cleanPasted } from '@/core/texts/textChecks';
 import { useDebounced } from '@/core/useDebounced';
-import { changedFields, periodsIn, periodObjection, withAllowedDays } from './days';
+import { changedFields, periodsIn, periodObjection, withAllowedDays } from './allowedDays';
+import type { ListFilter, RecordList } from './description';
 import { writeFilter } from './filter';
-import type { ListFilter, RecordList } from './list';
 import { type PageQuery, usePaged } from './usePaged';
 
 /**

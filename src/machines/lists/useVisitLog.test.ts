@@ -1,5 +1,5 @@
 import { renderHook } from '@testing-library/react-native';
-import * as journal from '@/core/journal/systemLog';
+import * as journal from '@/core/logging/systemLog';
 import { type ApiResult, fail, success } from '@/core/server/http';
 import { useVisitLog } from './useVisitLog';
 

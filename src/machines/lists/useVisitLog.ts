@@ -1,8 +1,8 @@
 import { useCallback, useRef } from 'react';
-import { systemLog } from '@/core/journal/systemLog';
+import { systemLog } from '@/core/logging/systemLog';
 import { type ApiResult, isAnswered } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
-import type { VisitLog } from './list';
+import type { VisitLog } from './description';
 
 /** Writes each visit to the merchant's log, as soon as the first page has come. */
 export function useVisitLog<A extends unknown[], R>(

@@ -3,7 +3,7 @@ import { t } from '@/core/texts';
 import { Icon, Sheet, Text, Touchable } from '@/kit';
 import { divider_color, gray_tip_text } from '@/kit/colors';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
-import { treeRows } from '../lists/choice';
+import { treeRows } from '../lists/treeSelection';
 
 interface Props<T> {
   rows: readonly T[];

@@ -1,6 +1,6 @@
 import { routesOf } from '@/core/routes';
 const stores = () => import('./stores');
-const headers = () => import('./headers');
+const headers = () => import('./staffAndWarehouses');
 const categories = () => import('./categories');
 const members = () => import('./members');
 const branches = () => import('./branches');

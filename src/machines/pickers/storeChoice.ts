@@ -3,7 +3,7 @@ import type { Choice } from '@/components/types';
 import { getScopeType } from '@/core/rights/permission';
 import { allStores } from '@/core/rights/scope';
 import { t } from '@/core/texts';
-import type { ListFilter, RecordList } from '../lists/list';
+import type { ListFilter, RecordList } from '../lists/description';
 import { chooseStoreOrOwn } from './choose';
 
 /**

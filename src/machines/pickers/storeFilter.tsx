@@ -1,5 +1,5 @@
 import { FilterPanel } from '@/components/filters/FilterPanel';
-import { STORE_TYPES } from '@/core/codes/options';
+import { STORE_TYPES } from '@/core/constants/options';
 import { untranslated } from '@/core/texts';
 import type { RowFilter } from './choicePage';
 import type { PlaceNode } from './locationTree';

@@ -1,9 +1,9 @@
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import type { TextKey } from '@/core/texts';
-import { fitsCall } from './addressRoom';
 import { getStaffList, type StaffRecord } from './api';
 import { pickSeveral } from './choicePage';
+import { fitsCall } from './tooManyChosen';
 
 /** Whose staff: a store's; absent: that of the user's own store or region. */
 export interface StaffOf {

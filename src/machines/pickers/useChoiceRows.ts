@@ -1,9 +1,9 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useDebounced } from '@/core/useDebounced';
-import { toggle } from '../lists/choice';
+import { toggle } from '../lists/treeSelection';
 import { type PagedRows, usePaged } from '../lists/usePaged';
-import * as choosing from './choosing';
-import type { PickerSource } from './source';
+import type { PickerSource } from './description';
+import * as choosing from './selection';
 
 /** The rows that a choice page has read, and those that its search, its filter and its folded branches leave. */
 export function useChoiceRows<T, C, Q extends object>(

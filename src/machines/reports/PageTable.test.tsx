@@ -1,9 +1,9 @@
 import { render, screen } from '@testing-library/react-native';
 import { asMoney, type ColumnDef, type ReportRow } from './columns';
+import { createScrollGroup } from './horizontalScroll';
 import { type AnyTable, Titles } from './PageTable';
 import { tableBlock } from './shared/blocks';
 import { withSums } from './shared/queries';
-import { createScrollGroup } from './sideways';
 
 const column = (field: string): ColumnDef => ({ field, headerName: field, align: 'right', valueFormatter: asMoney });
 const columns = [{ field: 'name', headerName: 'name' }, column('cash'), column('card')];

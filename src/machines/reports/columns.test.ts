@@ -11,7 +11,7 @@ import {
   sortRows,
   summaryText,
 } from './columns';
-import { createScrollGroup, targetStop } from './sideways';
+import { createScrollGroup, targetStop } from './horizontalScroll';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
   cellText({ field: 'a', valueFormatter }, { a: value }, 0);

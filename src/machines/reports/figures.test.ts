@@ -1,7 +1,7 @@
 import { getTableCustomData } from '@/core/api/reports';
 import { fail, success } from '@/core/server/http';
+import type { FigureRule } from './description';
 import { readFigures } from './figures';
-import type { FigureRule } from './report';
 import type { ReportUser } from './reportUser';
 
 jest.mock('@/core/api/reports');

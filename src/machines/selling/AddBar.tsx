@@ -8,7 +8,7 @@ import { t } from '@/core/texts';
 import { NumberInput, Text } from '@/kit';
 import { background_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
-import type { CountChange } from './lines';
+import type { CountChange } from './cartLines';
 
 interface Props {
   money: Decimal;

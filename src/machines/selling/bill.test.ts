@@ -1,5 +1,5 @@
 import { times } from '@/core/numbers';
-import type { Checkout, Deduction } from '@/core/records/sale';
+import type { Checkout, Deduction } from '@/core/types/sale';
 import {
   amountDue,
   availableBalance,

@@ -1,11 +1,11 @@
 import { confirm } from '@/components/dialogs';
-import { toviLog } from '@/core/journal/report';
+import { toviLog } from '@/core/logging/logger';
 import { type Decimal, isZero } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
-import type { CartLine } from '@/core/records/sale';
 import { t } from '@/core/texts';
+import type { CartLine } from '@/core/types/sale';
 import type { CartHost } from './cart';
-import { belowLeast } from './lines';
+import { belowLeast } from './cartLines';
 
 /** Messages and questions before goods get into a cart. `appLog`: how its lines in the log begin. */
 export const cartHost = (appLog: string, action: string): CartHost => ({

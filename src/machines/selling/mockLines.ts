@@ -1,6 +1,6 @@
 // For tests: lines of a cart, and what is chosen for them.
 import type { Amount } from '@/core/numbers';
-import type { CartLine, Portion } from '@/core/records/sale';
+import type { CartLine, Portion } from '@/core/types/sale';
 
 export const mockPortion = (price: Amount, property_value_qty = '1', overrides: Partial<Portion> = {}): Portion => ({
   property_id: 'p',

@@ -1,5 +1,5 @@
 // For tests: a screen that writes down what the till tells it.
-import type { Checkout } from '@/core/records/sale';
+import type { Checkout } from '@/core/types/sale';
 import type { TillHost } from './tillHost';
 
 /** `agrees`: what the cashier answers when a payment wasn't found. */

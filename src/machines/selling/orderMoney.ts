@@ -1,6 +1,6 @@
 // The sums of an order's record, as its pages and its receipt add them up.
 import { num } from '@/core/numbers';
-import type { Deduction } from '@/core/records/sale';
+import type { Deduction } from '@/core/types/sale';
 
 export type JsonAmount = string | number;
 export interface OrderDeduction extends Deduction {

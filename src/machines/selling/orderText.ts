@@ -1,6 +1,6 @@
 // A line of an order in words.
 import { type Amount, dividedBy, isPositive, isZero, num } from '@/core/numbers';
-import { describeChoices, nameWithCount } from './lines';
+import { describeChoices, nameWithCount } from './cartLines';
 
 interface OrderedValue {
   property_value_name?: string;

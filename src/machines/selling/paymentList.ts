@@ -1,6 +1,6 @@
 // Which ways to pay a store's tills offer.
-import { formatDate, MOMENT } from '@/core/dates/values';
-import type { PaymentMethodRecord } from '@/core/records/saleConfig';
+import { formatDate, MOMENT } from '@/core/dates/dates';
+import type { PaymentMethodRecord } from '@/core/types/saleConfig';
 import type { SortMethod } from './api';
 import { ONLINE } from './methods';
 

@@ -1,8 +1,8 @@
 import { drafts } from '@/core/drafts';
 import { readLayers } from '@/core/overlay';
-import type { Checkout } from '@/core/records/sale';
 import { type ApiResult, fail, success } from '@/core/server/http';
 import { nextSession } from '@/core/server/session';
+import type { Checkout } from '@/core/types/sale';
 import { delay } from '@/core/wait';
 import { files } from '@/platform/files';
 import { amountDue } from './bill';

@@ -2,7 +2,7 @@ import { createElement } from 'react';
 import { reasonOf } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { moneyText } from '@/components/figures';
-import { processError } from '@/core/journal/report';
+import { processError } from '@/core/logging/logger';
 import { container } from '@/core/navigation';
 import { type Amount, type Decimal, isPositive } from '@/core/numbers';
 import { Modal, Portal, readLayers, Toast, topLayerClosed } from '@/core/overlay';

@@ -1,11 +1,11 @@
 // Receipts of every kind of order, by both layouts: long names, kits, gifts, discounts, refunds.
 import { formateOnlineOrderInfo, printReceipt, type Printer, type ReceiptItem } from '@/printing';
-import { formOrderReceipt } from '@/printing/bill/assembly';
-import { LOCAL_DELIVER_RECEIPT_FIELDS, SELF_PICK_RECEIPT_FIELDS } from '@/printing/bill/defaultTemplates';
-import { paymentLines } from '@/printing/bill/money';
-import { receiptOrderOf } from '@/printing/bill/order';
-import type { BillOrderLine, BillOrder, BillPayment, KitDetail } from '@/printing/bill/records';
-import { formatOf, type ReceiptField } from '@/printing/bill/template';
+import { formOrderReceipt } from '@/printing/order-receipt/assembly';
+import { LOCAL_DELIVER_RECEIPT_FIELDS, SELF_PICK_RECEIPT_FIELDS } from '@/printing/order-receipt/defaultTemplates';
+import { paymentLines } from '@/printing/order-receipt/money';
+import { receiptOrderOf } from '@/printing/order-receipt/order';
+import { formatOf, type ReceiptField } from '@/printing/order-receipt/template';
+import type { BillOrderLine, BillOrder, BillPayment, KitDetail } from '@/printing/order-receipt/types';
 
 const drink: KitDetail = {
   kit_detail_product_title: '套餐饮品',

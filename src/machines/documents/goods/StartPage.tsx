@@ -8,7 +8,7 @@ import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { background_color, divider_color, primary_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
-import type { Doc, Line } from '../kind';
+import type { Doc, Line } from '../description';
 import { type DocumentContext, openSearch } from '../page/WithDocument';
 import { CartBar } from './Cart';
 

@@ -10,7 +10,7 @@ import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { background_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
-import type { Doc, Line } from '../kind';
+import type { Doc, Line } from '../description';
 import { type DocumentContext, useLineEditor } from '../page/WithDocument';
 import { byIds } from '../shared/goods';
 import { GoodsList } from './GoodsList';

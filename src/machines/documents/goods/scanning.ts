@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useOnReturn } from '@/core/navigation';
-import type { Doc, Line, LineRules } from '../kind';
+import type { Doc, Line, LineRules } from '../description';
 import { linesOf } from '../lines/lines';
+import type { OpenDocument } from '../open/createOpenDocument';
 import { lineOf } from '../open/documentLines';
-import type { OpenDocument } from '../open/openDocument';
 
 interface Scanning<D extends Doc, L extends Line> {
   rules: LineRules<D, L>;

@@ -1,6 +1,6 @@
 import { success } from '@/core/server/http';
 import { getProductByKitsId } from '@/machines/pickers/chainProducts';
-import type { Line } from '../kind';
+import type { Line } from '../description';
 import { getProductKitItem, kitTexts } from './kits';
 
 jest.mock('@/machines/pickers/chainProducts');

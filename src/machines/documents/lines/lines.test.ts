@@ -1,4 +1,4 @@
-import type { Doc, Line, LineRules } from '../kind';
+import type { Doc, Line, LineRules } from '../description';
 import { changeLine, joinLines, multiplyLine, noQuantityNorGift, searchLines } from './lines';
 
 interface Order extends Doc {

@@ -8,9 +8,9 @@
 // draft: at 0 and at 2.
 import type { drafts } from '@/core/drafts';
 import { isEqual } from '@/core/equal';
-import type { Doc, KindRecord, Line } from '../kind';
+import type { Doc, KindRecord, Line } from '../description';
+import type { LostOperation } from './createOpenDocument';
 import { lineOf } from './documentLines';
-import type { LostOperation } from './openDocument';
 import { withTodaysDates } from './todaysDates';
 
 export interface DocumentDraft<D> {

@@ -3,11 +3,11 @@ import { idInDraftName, draftFileName, drafts } from '@/core/drafts';
 import type { ApiResult } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import { OTHER_PLACE } from '@/core/store';
-import { onTabMessage, postToTabs } from '@/platform/tabs';
-import type { Doc, DocumentKind, Line } from '../kind';
-import { areUnrelated, hasSameContent } from '../lines/same';
+import { onTabMessage, postToTabs } from '@/platform/browserTabs';
+import type { Doc, DocumentKind, Line } from '../description';
+import { areUnrelated, hasSameContent } from '../lines/compareLines';
+import type { DraftStore, LostOperation, OpenDocument } from './createOpenDocument';
 import { readDraft } from './documentDraft';
-import type { DraftStore, LostOperation, OpenDocument } from './openDocument';
 import { openDocuments, type OpenDocuments } from './openDocuments';
 
 export type Openable<D extends Doc, L extends Line> = Pick<

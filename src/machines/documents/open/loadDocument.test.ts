@@ -1,11 +1,11 @@
 import { openRecord } from '@/components/record';
-import { formatDate, MOMENT } from '@/core/dates/values';
+import { formatDate, MOMENT } from '@/core/dates/dates';
 import { createDraftStorage } from '@/core/draftStorage';
 import { isAlike } from '@/core/equal';
 import { Portal, readLayers } from '@/core/overlay';
 import { fail, success } from '@/core/server/http';
 import { delay } from '@/core/wait';
-import type { Doc, Line } from '../kind';
+import type { Doc, Line } from '../description';
 import { loadDocument } from './loadDocument';
 import { openDocuments } from './openDocuments';
 

@@ -4,20 +4,20 @@ import { askWhichVersion } from '@/components/dialogs';
 import { getChainLocation } from '@/core/api/locations';
 import { draftFileName } from '@/core/drafts';
 import { isAlike } from '@/core/equal';
-import { toviLog } from '@/core/journal/report';
+import { toviLog } from '@/core/logging/logger';
 import { Toast } from '@/core/overlay';
 import { currentUser } from '@/core/rights/user';
 import { type ApiResult, fail, isUnreachable, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { delay } from '@/core/wait';
-import type { Doc, Line } from '../kind';
+import type { Doc, Line } from '../description';
+import { isStored } from '../lines/compareLines';
 import { linesOf, withLines } from '../lines/lines';
-import { isStored } from '../lines/same';
 import { findNew, noteAnswered } from '../operations/findNew';
+import type { OpenDocument, Progress } from './createOpenDocument';
 import { type DocumentDraft, readDraft } from './documentDraft';
 import type { Documents, Openable } from './documentsOf';
 import { mergeDocument } from './mergeDocument';
-import type { OpenDocument, Progress } from './openDocument';
 
 /** Gives the document that is open already. Otherwise the server's, or a new one, with the changes of its draft. */
 export function loadDocument<D extends Doc, L extends Line>(

@@ -7,12 +7,12 @@
 //   water     1       1           5                5      5
 //   remark                        urgent           urgent urgent
 import { isAlike } from '@/core/equal';
-import type { RowKind } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/description';
 import { type Changes, keyBy, valuesOf, isConflictIn, mergeAsFields } from '@/machines/forms/merge';
 import { rowValue, textOf, rowText } from '@/machines/forms/rows';
-import type { Doc, DocumentKind, Line } from '../kind';
+import type { Doc, DocumentKind, Line } from '../description';
+import { isStored } from '../lines/compareLines';
 import { linesOf, withLines } from '../lines/lines';
-import { isStored } from '../lines/same';
 import type { DocumentDraft } from './documentDraft';
 import { lineOf } from './documentLines';
 import { conflictText, mergeLines } from './mergeLines';

@@ -9,7 +9,7 @@ import type {
   LineRules,
   ObjectionFix,
   OperationObjection,
-} from '../kind';
+} from '../description';
 import { linesOf, withLines } from '../lines/lines';
 
 const without = <D extends Doc, L extends Line>(rules: LineRules<D, L>, doc: D, removed: DeletedGoods[]): D => {

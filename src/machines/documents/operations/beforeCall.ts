@@ -3,14 +3,14 @@ import { isEqual } from '@/core/equal';
 import { isUndecided } from '@/core/server/http';
 import { judgeRetry } from '@/core/server/lostCall';
 import { t } from '@/core/texts';
-import type { Doc, Line, Operation } from '../kind';
+import type { Doc, Line, Operation } from '../description';
+import { isStored } from '../lines/compareLines';
 import { linesOf } from '../lines/lines';
-import { isStored } from '../lines/same';
+import type { LostOperation } from '../open/createOpenDocument';
 import { mergeDocument } from '../open/mergeDocument';
-import type { LostOperation } from '../open/openDocument';
 import { findCall, isShownInDocument } from './findCall';
 import { finishFound } from './finish';
-import { effectOf, operationOf, type OperationRun } from './operationRun';
+import { effectOf, operationOf, type OperationRun } from './operationTypes';
 
 /** The document's lost operation, if this one would repeat it. */
 function findEarlierCall<D extends Doc, L extends Line>({

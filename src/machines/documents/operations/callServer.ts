@@ -2,11 +2,11 @@
 import type { ApiResult, Refusal } from '@/core/server/http';
 import type { CallStatus } from '@/core/server/lostCall';
 import { t } from '@/core/texts';
-import type { Doc, Line, Operation, OperationAnswer, OperationObjection } from '../kind';
+import type { Doc, Line, Operation, OperationAnswer, OperationObjection } from '../description';
 import { objectionTo, stockShort } from './answers';
 import { findCall } from './findCall';
 import { noteAnswered } from './findNew';
-import type { OperationCall, OperationRun } from './operationRun';
+import type { OperationCall, OperationRun } from './operationTypes';
 
 export type OperationReply<D> =
   | { is: 'accepted'; answer: OperationAnswer<D> }

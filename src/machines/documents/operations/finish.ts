@@ -1,14 +1,14 @@
 // The end of an operation that was carried out: the log, the draft, the result page.
-import { HIDDEN_TEXT } from '@/core/codes/limits';
+import { HIDDEN_TEXT } from '@/core/constants/limits';
 import { isEqual } from '@/core/equal';
 import type { Decimal } from '@/core/numbers';
 import { t } from '@/core/texts';
-import type { Doc, Line, OperationAnswer, OperationResultPage } from '../kind';
-import type { OpenDocument } from '../open/openDocument';
+import type { Doc, Line, OperationAnswer, OperationResultPage } from '../description';
+import type { OpenDocument } from '../open/createOpenDocument';
 import { isAudited, isShownInDocument } from './findCall';
 import { noteAnswered } from './findNew';
-import { effectOf, type OperationCall, operationOf, type OperationRun } from './operationRun';
-import type { ResultRouteParams } from './result';
+import { effectOf, type OperationCall, operationOf, type OperationRun } from './operationTypes';
+import type { ResultRouteParams } from './resultParams';
 
 /** The only place that reports success. `reportedAs`: the operation whose logs and result page are shown. */
 export function finish<D extends Doc, L extends Line>(

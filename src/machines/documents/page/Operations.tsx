@@ -10,9 +10,9 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { isShown } from '@/machines/forms/rows';
-import type { Doc, Line } from '../kind';
+import type { Doc, Line } from '../description';
+import type { OpenDocument } from '../open/createOpenDocument';
 import { useLinesWithTyped } from '../open/documentLines';
-import type { OpenDocument } from '../open/openDocument';
 import { operationsAt, unreadyOf, type Operable } from '../operations/actions';
 import { Totals, type TotalsSummary } from '../parts/Totals';
 

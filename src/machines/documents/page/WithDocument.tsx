@@ -5,11 +5,11 @@ import { useOpen } from '@/components/record';
 import { useNewDay } from '@/core/foreground';
 import { type AppNavigation, useAppNavigation } from '@/core/navigation';
 import { currentUser } from '@/core/rights/user';
-import type { Doc, Line, WrittenKind } from '../kind';
+import type { Doc, Line, WrittenKind } from '../description';
 import { linesOf } from '../lines/lines';
+import type { OpenDocument } from '../open/createOpenDocument';
 import type { Documents } from '../open/documentsOf';
 import { loadDocument } from '../open/loadDocument';
-import type { OpenDocument } from '../open/openDocument';
 import { headerFilled } from '../shared/checks';
 
 export interface DocumentPageProps<D extends Doc, L extends Line> {

@@ -4,10 +4,10 @@ import { useOpen } from '@/components/record';
 import { useAppNavigation, useLeaveGuard } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { delay } from '@/core/wait';
-import type { Doc, LeaveRule, Line } from '../kind';
+import type { Doc, LeaveRule, Line } from '../description';
 import { linesOf } from '../lines/lines';
+import type { OpenDocument } from '../open/createOpenDocument';
 import { hasChanged, howToLeave } from '../open/leave';
-import type { OpenDocument } from '../open/openDocument';
 import type { DocumentContext } from './WithDocument';
 
 /** Asks before changes are lost that no draft keeps. Not while the document is sent: a toast will report the result. */

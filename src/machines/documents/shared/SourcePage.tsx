@@ -2,7 +2,7 @@ import { confirm } from '@/components/dialogs';
 import { useAppNavigation } from '@/core/navigation';
 import { Modal } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
-import type { Doc, DocumentFilter } from '../kind';
+import type { Doc, DocumentFilter } from '../description';
 import { type DocumentSource, SourceChoice } from '../list/SourceChoice';
 
 interface Props<R extends Doc, F extends DocumentFilter> {

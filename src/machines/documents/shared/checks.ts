@@ -1,7 +1,7 @@
 import { t, type TextKey } from '@/core/texts';
-import type { RowKind } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/description';
 import { errorOf, isFixed, isShown } from '@/machines/forms/rows';
-import type { DocumentCheck, Complaint, Doc, Line, LineRules } from '../kind';
+import type { DocumentCheck, Complaint, Doc, Line, LineRules } from '../description';
 import { verifyDataValidity, verifyProductUnit, verifyQtyReceiveOrder } from '../lines/checks';
 import { linesOf } from '../lines/lines';
 

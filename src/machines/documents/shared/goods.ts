@@ -1,7 +1,7 @@
 import { type Decimal, dividedBy, plus, times } from '@/core/numbers';
 import { currentUser, type User } from '@/core/rights/user';
 import { success, type ApiResult, type Query, rowsIn, rowsInParts } from '@/core/server/http';
-import { inParts } from '@/core/server/inAddress';
+import { inParts } from '@/core/server/urlLength';
 import type { PageQuery } from '@/machines/lists/usePaged';
 import {
   type ChainVariant,
@@ -9,10 +9,10 @@ import {
   getVariantAmount,
   type VariantAmount,
 } from '@/machines/pickers/chainProducts';
-import type { Doc, KindPages, DocumentGoodsQuery, Line, LineList, LineRules } from '../kind';
-import type { Taxed } from '../lines/engine';
+import type { Doc, KindPages, DocumentGoodsQuery, Line, LineList, LineRules } from '../description';
 import { getProductKitItem } from '../lines/kits';
 import { linesOf, timesRate, withLines } from '../lines/lines';
+import type { Taxed } from '../lines/recalculate';
 import {
   filterProductModifiedUnit,
   getProductTransferUnitKey,

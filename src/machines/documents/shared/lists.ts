@@ -1,8 +1,8 @@
 import type { Choice, Options } from '@/components/types';
-import { dayRange } from '@/core/dates/values';
+import { dayRange } from '@/core/dates/dates';
 import type { Query } from '@/core/server/http';
 import type { PageQuery } from '@/machines/lists/usePaged';
-import type { Doc, DocumentFilter, DocumentsList, Labelled } from '../kind';
+import type { Doc, DocumentFilter, DocumentsList, Labelled } from '../description';
 import { today } from './dates';
 
 /** The list of a kind. The compiler checks its filters here, for machines only know the fields that all kinds have. */

@@ -1,10 +1,10 @@
 import { moneyText } from '@/components/figures';
-import { HIDDEN_TEXT } from '@/core/codes/limits';
+import { HIDDEN_TEXT } from '@/core/constants/limits';
 import type { Right, User } from '@/core/rights/user';
 import { type ApiResult, failUnsent } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import type { Calls } from '../calls';
-import type { OperationAnswer, Doc, FindObjection, Operation } from '../kind';
+import type { OperationAnswer, Doc, FindObjection, Operation } from '../description';
 import { stockShort } from '../operations/answers';
 
 export const isNew = ({ id }: Doc): boolean => !id;

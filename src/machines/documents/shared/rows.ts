@@ -4,7 +4,7 @@ import { Toast } from '@/core/overlay';
 import type { User } from '@/core/rights/user';
 import { allRows, rowsIn } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
-import type { ChosenRow, RowKind } from '@/machines/forms/kind';
+import type { ChosenRow, RowKind } from '@/machines/forms/description';
 import { getChainStaff, getLocationWarehouse } from '@/machines/pickers/api';
 import {
   chooseStaff,
@@ -14,7 +14,7 @@ import {
   editAttachments,
   type StorePage,
 } from '@/machines/pickers/choose';
-import type { Doc, Line, LineList, Refreshed } from '../kind';
+import type { Doc, Line, LineList, Refreshed } from '../description';
 import { linesOf, withLines } from '../lines/lines';
 import { dayOf } from './dates';
 

@@ -15,7 +15,7 @@ import { login, nobody } from '@/core/store/user';
 import { Text } from '@/kit';
 import { Root } from '@/kit/Root';
 import { files } from '@/platform/files';
-import type { Doc, DocumentKind, Line } from '../kind';
+import type { Doc, DocumentKind, Line } from '../description';
 import { documentsOf } from '../open/documentsOf';
 import { Result } from '../page/Result';
 import { screensOf } from '../screensOf';

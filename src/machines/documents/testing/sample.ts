@@ -3,7 +3,7 @@ import type { DraftKey } from '@/core/drafts';
 import type { RouteName } from '@/core/routes';
 import { untranslated } from '@/core/texts';
 import { documentCalls } from '../calls';
-import type { Doc, DocumentKind, Line, LineList } from '../kind';
+import type { Doc, DocumentKind, Line, LineList } from '../description';
 import { multiplyLine, noQuantity, totals } from '../lines/lines';
 import { deletedGoods, otherMainSupplier } from '../operations/answers';
 import {

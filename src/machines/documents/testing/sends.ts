@@ -1,5 +1,5 @@
 import type { User } from '@/core/rights/user';
-import type { Doc, Line, Operation } from '../kind';
+import type { Doc, Line, Operation } from '../description';
 
 const user: User = {
   locationId: '7',

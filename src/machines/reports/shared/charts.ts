@@ -1,9 +1,9 @@
 // Charts from rows.
 import { COMMON_LIINE_SETTING, COMMON_PIE_SETTING, lineForData, signedRows } from '@/components/charts/options';
-import { formatDate, MOMENT } from '@/core/dates/values';
+import { formatDate, MOMENT } from '@/core/dates/dates';
 import { isZero, numberFixed } from '@/core/numbers';
 import { t } from '@/core/texts';
-import type { ChartBlock, ReportFilter } from '../report';
+import type { ChartBlock, ReportFilter } from '../description';
 
 const roomy = {
   grid: { left: 0, right: 12, top: 34, bottom: 0, containLabel: true },

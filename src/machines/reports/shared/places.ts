@@ -6,8 +6,8 @@ import { allStores } from '@/core/rights/scope';
 import { type ApiResult, isUndecided, type Query, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { chooseVisibleStore } from '../../pickers/choose';
+import type { PlaceRule, ReportFilter } from '../description';
 import { periodText, placeText } from '../filterTexts';
-import type { PlaceRule, ReportFilter } from '../report';
 import type { ReportUser } from '../reportUser';
 import { idsOf } from './queries';
 

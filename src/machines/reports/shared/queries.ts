@@ -1,10 +1,10 @@
 // The queries of reports, and the fields that they send: days, a region, stores.
 import type { Choice } from '@/components/types';
-import { dayRange } from '@/core/dates/values';
+import { dayRange } from '@/core/dates/dates';
 import { type Answer, type ApiResult, isNextPage, rowsInParts, success, withData } from '@/core/server/http';
 import { plainText } from '@/core/texts/plainText';
 import type { ReportRow } from '../columns';
-import type { ReportPart, DataQuery, ReportFilter, Sort } from '../report';
+import type { ReportPart, DataQuery, ReportFilter, Sort } from '../description';
 import type { ReportUser } from '../reportUser';
 
 type ServerCall<Q, T> = (params: Q) => Promise<ApiResult<T>>;

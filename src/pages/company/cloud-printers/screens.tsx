@@ -1,3 +1,3 @@
-export { AddandEditCloundPrinter, ChoosePrintWidth } from './form';
-export { AddHardware, CloundPrinterList } from './list';
+export { AddandEditCloundPrinter, ChoosePrintWidth } from './cloudPrinterForm';
+export { AddHardware, CloundPrinterList } from './CloudPrinterList';
 export { ChoosePrintRule } from './rulePage';

@@ -2,4 +2,4 @@
 import './accounts/routes';
 import './flows/routes';
 import './onboarding/routes';
-import './orders/routes';
+import './settlements/routes';

@@ -1,6 +1,6 @@
 import { addTexts } from '@/core/texts';
 import { accountTexts } from './accounts/texts';
-import { settlementTexts } from './orders/texts';
+import { settlementTexts } from './settlements/texts';
 
 export const financeTexts = {
   ...accountTexts,

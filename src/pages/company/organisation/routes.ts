@@ -1,4 +1,4 @@
 // Staff accounts, stores and the tables of stores.
 import './staff/routes';
-import './stations/routes';
+import './dining-tables/routes';
 import './stores/routes';

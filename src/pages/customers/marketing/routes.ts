@@ -2,8 +2,8 @@
 import { routesOf } from '@/core/routes';
 
 const coupons = () => import('./coupons/screens');
-const coupon = () => import('./coupons/form');
-const goods = () => import('./coupons/choices');
+const coupon = () => import('./coupons/couponForm');
+const goods = () => import('./coupons/pickers');
 const groupBuying = () => import('./group-buying/screens');
 const solitaire = () => import('./group-solitaire/screens');
 export const marketingRoutes = {

@@ -1,7 +1,7 @@
 // The stores that a coupon or an activity is for: all, some, or all but some.
 import type { Choice, Options } from '@/components/types';
 import { openScreen, openPicker } from '@/core/navigation';
-import type { RowKind } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/description';
 import type { ChosenRecord } from './coupons/coupon';
 import { chooseScope, countOf, type ForStores, idsOf } from './formFields';
 

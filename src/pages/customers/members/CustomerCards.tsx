@@ -16,7 +16,7 @@ import { nameIn, t } from '@/core/texts';
 import { Text, Touchable } from '@/kit';
 import { grey_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
-import type { ListFilter, ListKind } from '@/machines/lists/list';
+import type { ListFilter, ListKind } from '@/machines/lists/description';
 import { ListPage } from '@/machines/lists/ListPage';
 import { pickOne, pickSeveral, type PickerSource } from '@/machines/pickers/choicePage';
 import { availableBalance, frozenBalance } from '@/machines/selling/bill';

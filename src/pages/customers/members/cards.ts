@@ -1,6 +1,6 @@
 // A customer's member cards and what is on them.
-import type { Assets } from '@/core/records/customer';
 import type { TextKey } from '@/core/texts';
+import type { Assets } from '@/core/types/customer';
 
 export interface MemberCard extends Assets {
   id: string;

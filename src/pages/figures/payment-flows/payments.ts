@@ -3,7 +3,7 @@ import { num } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { nameIn, t, type TextKey } from '@/core/texts';
 import { fixed_color } from '@/kit/colors';
-import { sum } from '@/machines/selling/totals';
+import { sum } from '@/machines/selling/cartAmounts';
 import type { PaymentFlowRecord as Payment, PaymentRefundLog as Refund } from './api';
 
 const PAID = 0;

@@ -1,3 +1,3 @@
-export { ChannelChoose, MerchantChoose } from './choices';
-export { PaymentFlow } from './PaymentFlow';
+export { ChannelChoose, MerchantChoose } from './pickers';
+export { PaymentFlow } from './PaymentFlowList';
 export { PaymentFlowDetail } from './PaymentFlowDetail';

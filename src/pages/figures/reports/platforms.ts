@@ -1,7 +1,7 @@
 // Orders that came through other platforms.
 import type { Options } from '@/components/types';
 import { getOmsOrderData, type PlatformRow } from '@/core/api/reports';
-import { channelName } from '@/core/codes/sources';
+import { channelName } from '@/core/constants/sources';
 import { t, type TextKey } from '@/core/texts';
 import { plainText } from '@/core/texts/plainText';
 import {

@@ -1,5 +1,5 @@
 // The money that came in: what it was for, and how it was paid.
-import { toviLog } from '@/core/journal/report';
+import { toviLog } from '@/core/logging/logger';
 import { success } from '@/core/server/http';
 import { t, type TextKey, untranslated } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';

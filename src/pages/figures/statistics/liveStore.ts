@@ -1,7 +1,7 @@
 // One store's tables at this moment: its figures, the orders that wait for payment, and those that are paid.
 import type { Choice } from '@/components/types';
+import { addDays, dayRange, formatDate, MOMENT } from '@/core/dates/dates';
 import { daysRefused } from '@/core/dates/queryRight';
-import { addDays, dayRange, formatDate, MOMENT } from '@/core/dates/values';
 import { isDateRightKnown, readDateRight } from '@/core/rights/dateRight';
 import { type ApiResult, dataIn, fail, mapData, rowsIn, success } from '@/core/server/http';
 import type { RootState } from '@/core/store';

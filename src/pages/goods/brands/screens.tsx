@@ -2,11 +2,11 @@ import { View } from 'react-native';
 import { cardStyles } from '@/components/cards/cardStyles';
 import { Chevron, Text, Touchable } from '@/kit';
 import { formPage } from '@/machines/forms/FormPage';
-import type { ListFilter, ListKind } from '@/machines/lists/list';
+import type { ListFilter, ListKind } from '@/machines/lists/description';
 import { listPage } from '@/machines/lists/ListPage';
 import { pickOne } from '@/machines/pickers/choicePage';
 import { type Brand, getBrandList } from './api';
-import { brandForm } from './brand';
+import { brandForm } from './brandForm';
 import { removeBrand } from './steps';
 
 const idOf = ({ id }: Brand) => id;

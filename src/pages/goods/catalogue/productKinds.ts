@@ -4,7 +4,7 @@ import type { Choice } from '@/components/types';
 import type { ICodeKey } from '@/core/rights/permissionCodes';
 import { isOfOneStore, type Right, type User } from '@/core/rights/user';
 import { t, type TextKey, untranslated } from '@/core/texts';
-import { type PlaceFilter, placeOf } from '@/machines/lists/place';
+import { type PlaceFilter, placeOf } from '@/machines/lists/placeFilter';
 
 export interface ProductKind {
   mode: 'NORMAL' | 'KIT';

@@ -1,6 +1,6 @@
 // Products and kits, the chain's and the stores'. Each folder has its screens.
-import type { Guard } from '@/core/rights/guard';
 import { missingRight } from '@/core/rights/guards';
+import type { Guard } from '@/core/rights/guardTypes';
 import type { PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 
@@ -11,16 +11,16 @@ const ofRange =
     missingRight(visitor, [store ? ofStore : chain]);
 
 const categories = () => import('./categories/screens');
-const library = () => import('./library/screens');
+const library = () => import('./property-library/screens');
 const lists = () => import('./lists/screens');
 const order = () => import('./lists/ProductOrder');
-const choices = () => import('./choices/screens');
+const choices = () => import('./pickers/screens');
 const form = () => import('./form/screens');
 const variants = () => import('./variants/screens');
-const pictures = () => import('./pictures/screens');
+const pictures = () => import('./description/screens');
 const kits = () => import('./kits/screens');
-const batch = () => import('./batch/screens');
-const platforms = () => import('./platforms/screens');
+const batch = () => import('./batch-edit/screens');
+const platforms = () => import('./group-buying-platforms/screens');
 export const catalogueRoutes = {
   ...routesOf('productTypeReadEnable', {
     category: () => categories().then((all) => all.CategoryManage),

@@ -1,5 +1,5 @@
 import { fakeServer } from '@/core/server/fakeServer';
-import type { ChosenRow } from '@/machines/forms/kind';
+import type { ChosenRow } from '@/machines/forms/description';
 import { type WrittenItem, newItem, writtenItemOf } from './item';
 import { generalCard } from './itemCards';
 

@@ -6,7 +6,7 @@ import { dividedBy, isPositive, num, times } from '@/core/numbers';
 import { rowsIn } from '@/core/server/http';
 import { joinNames, t, type TextKey, untranslated } from '@/core/texts';
 import { initials } from '@/core/texts/initials';
-import type { CardKind, FormKind, RowKind } from '@/machines/forms/kind';
+import type { CardKind, FormKind, RowKind } from '@/machines/forms/description';
 import { cornerMarkCard } from './cornerMarkCard';
 import { isLocked, type WrittenItem, withPsi } from './item';
 import { figureInput, isThird, unitCards } from './unitCards';

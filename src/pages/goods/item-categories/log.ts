@@ -1,4 +1,4 @@
-import { recordLog } from '@/core/journal/recordLog';
+import { recordLog } from '@/core/logging/recordLog';
 import { untranslated } from '@/core/texts';
 
 export const logOf = recordLog(untranslated('物品分类'));

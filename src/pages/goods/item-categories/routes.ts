@@ -9,7 +9,7 @@ export const itemCategoryRoutes = {
       manageClassify: () => screens().then((all) => all.ManageClassify),
       addClassify: () => screens().then((all) => all.AddClassify),
       deleteClassify: () => screens().then((all) => all.DeleteClassify),
-      sortClassify: () => import('./order').then((all) => all.SortClassify),
+      sortClassify: () => import('./CategoryOrder').then((all) => all.SortClassify),
     },
     'document',
   ),

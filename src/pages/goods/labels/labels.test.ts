@@ -5,8 +5,8 @@ import type { StoreChannelProduct } from '@/pages/goods/store-products';
 import { labelItems } from '@/printing';
 import type { ProduceItemPrintParam } from './api';
 import { labelsFor } from './documentLabels';
-import { changeKept } from './kept';
 import { priceTags, tagQuery, tagRow, tagTemplate, tagValues } from './priceTags';
+import { changeKept } from './printStorage';
 import { labelRow, withItem } from './processedLabels';
 import { type PriceTagQueueItem, removeEntries, withQuantity, withVariants } from './tagQueue';
 

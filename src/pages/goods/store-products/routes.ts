@@ -1,6 +1,6 @@
 // What a store offers in its channels, and which stores have a product.
-import type { Guard } from '@/core/rights/guard';
 import { missingRight } from '@/core/rights/guards';
+import type { Guard } from '@/core/rights/guardTypes';
 import type { PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 import type { ChannelSource } from './saleChannels';

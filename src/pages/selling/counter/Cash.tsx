@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useAppNavigation } from '@/core/navigation';
-import type { Checkout } from '@/core/records/sale';
+import type { Checkout } from '@/core/types/sale';
 import { amountDue } from '@/machines/selling/bill';
 import { CashPage } from '@/machines/selling/CashPage';
 import { tillOf, useSaleHost } from './sale';

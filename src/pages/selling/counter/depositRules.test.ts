@@ -1,5 +1,5 @@
-import type { CustomerCardTmpl } from '@/core/records/customer';
-import type { GiftDepositActivity } from '@/core/records/saleConfig';
+import type { CustomerCardTmpl } from '@/core/types/customer';
+import type { GiftDepositActivity } from '@/core/types/saleConfig';
 import { activityTitle, balanceDeposit, choiceOfTile, depositFault, getUseDate } from './depositRules';
 import { assetsOf, growthShare } from './member';
 

@@ -1,8 +1,8 @@
 import { readLayers } from '@/core/overlay';
-import type { Checkout } from '@/core/records/sale';
 import { fakeServer } from '@/core/server/fakeServer';
 import { store } from '@/core/store';
 import { login, logout, nobody } from '@/core/store/user';
+import type { Checkout } from '@/core/types/sale';
 import { mockTillHost } from '@/machines/selling/mockTillHost';
 import { findLatePayments } from './latePayments';
 import { mayLeaveBill, tillOf } from './sale';

@@ -13,7 +13,7 @@ import type { Icon } from '@/icons/icon';
 import { Text, Touchable } from '@/kit';
 import { fixed_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
-import type { ListCardContext } from '@/machines/lists/list';
+import type { ListCardContext } from '@/machines/lists/description';
 import type { DepositExceptionOrder, ExceptionOrder, OrderFulfillmentException, OrderPaymentException } from './api';
 import {
   DEPOSIT_TRADE_STATE,

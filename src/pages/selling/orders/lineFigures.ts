@@ -1,6 +1,6 @@
 // All figures of one line of an order.
 import { figureText, moneyText } from '@/components/figures';
-import type { OrderType } from '@/core/codes/orderKinds';
+import type { OrderType } from '@/core/constants/orderKinds';
 import { num } from '@/core/numbers';
 import type { TextKey } from '@/core/texts';
 import type { JsonAmount, OrderLine } from './api';

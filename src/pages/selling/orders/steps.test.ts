@@ -19,7 +19,7 @@ jest.mock('./api', () => ({
 jest.mock('@/core/navigation', () => ({ ...jest.requireActual<object>('@/core/navigation'), openScreen: jest.fn() }));
 jest.mock('@/components/scan/scanCode', () => ({ scanCode: jest.fn() }));
 jest.mock('@/components/dialogs', () => ({ confirm: jest.fn().mockResolvedValue(true) }));
-jest.mock('@/core/journal/systemLog', () => ({ systemLog: jest.fn() }));
+jest.mock('@/core/logging/systemLog', () => ({ systemLog: jest.fn() }));
 
 test.each([
   ['still on his way', 'RECEIVED', 'undecided'],

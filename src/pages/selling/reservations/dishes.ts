@@ -1,9 +1,9 @@
 // Reserved dishes become lines of the dish cart and come back from it, and are read as text.
 import { isAlike } from '@/core/equal';
 import { dividedBy, minus, num, plus, times } from '@/core/numbers';
-import type { CartLine, KitItem, Portion } from '@/core/records/sale';
-import { lineText, type TextRules } from '@/machines/selling/lines';
-import { itemProperties, sum } from '@/machines/selling/totals';
+import type { CartLine, KitItem, Portion } from '@/core/types/sale';
+import { itemProperties, sum } from '@/machines/selling/cartAmounts';
+import { lineText, type TextRules } from '@/machines/selling/cartLines';
 import type { ReservedDish, ReservedProduct, ReservedProperty } from './api';
 
 /** Catalogue and carts name the same rule differently. */

@@ -1,6 +1,6 @@
-import { findOverlapping } from './holds';
 import { countWaiting, weeksOf } from './month';
-import { firstTime } from './reservation';
+import { findOverlapping } from './overlaps';
+import { firstTime } from './reservationForm';
 
 test('a month begins on its weekday and ends with its last day', () => {
   const weeks = weeksOf(2026, 11).map((week) => week.map((day) => day?.getDate() ?? 0));

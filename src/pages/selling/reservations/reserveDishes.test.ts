@@ -1,5 +1,5 @@
-import type { CartLine } from '@/core/records/sale';
 import { fakeServer } from '@/core/server/fakeServer';
+import type { CartLine } from '@/core/types/sale';
 import { reservedDishes } from './dishes';
 import { reserveDishes } from './reserveDishes';
 

@@ -10,7 +10,7 @@ import { Text } from '@/kit';
 import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import type { RestaurantTable, TableOrder } from './api';
-import type { Sitting } from './sitting';
+import type { Sitting } from './tableOrReservation';
 
 interface Props extends Pick<Sitting, 'table' | 'order'> {
   title: string;

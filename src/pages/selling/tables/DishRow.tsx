@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Money, moneyText, timesText } from '@/components/figures';
 import { GoodsPicture } from '@/components/products/GoodsPicture';
 import { isPositive } from '@/core/numbers';
-import type { CartLine } from '@/core/records/sale';
+import type { CartLine } from '@/core/types/sale';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { shownQty, unitOf, type Weighing } from '@/machines/selling/weighing';

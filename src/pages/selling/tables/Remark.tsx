@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Chip } from '@/components/buttons/Chip';
-import type { PosMemo } from '@/core/records/saleConfig';
+import type { PosMemo } from '@/core/types/saleConfig';
 import { scaleSize } from '@/kit/units';
 import { RemarkField } from '@/machines/selling/RemarkField';
 

@@ -22,7 +22,7 @@ import {
   type Moving,
   type TransferCommand,
   transferTableCmdMapLabelByKey,
-} from './transfers';
+} from './tableTransfers';
 
 interface Props extends Moving {
   command: TransferCommand;

@@ -15,7 +15,7 @@ import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import { type RestaurantTable, type TableOrder, updateDinerNumberAndTakeNo } from './api';
 import { guestsObjection, limitsOf } from './guests';
-import { checkIfMayUse, openTableOnce } from './opening';
+import { checkIfMayUse, openTableOnce } from './openTableOnce';
 import type { BoardTable } from './seating';
 
 const showRefusal = (refusal: Refusal) => void Toast.warning(reasonOf(refusal), 3);

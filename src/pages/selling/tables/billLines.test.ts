@@ -1,4 +1,4 @@
-import type { Goods } from '@/core/records/sale';
+import type { Goods } from '@/core/types/sale';
 import type { TableLine, TableOrder } from './api';
 import { roundsOf, combineRounds } from './billLines';
 import { mayOperate } from './lineChanges';

@@ -1,8 +1,8 @@
 // The lines of an open order as its bill shows them: by the times at which they were ordered.
-import { parseDate } from '@/core/dates/values';
+import { parseDate } from '@/core/dates/dates';
 import { isPositive, minus, num, plus } from '@/core/numbers';
-import type { Goods } from '@/core/records/sale';
-import type { PosStaff } from '@/core/records/saleConfig';
+import type { Goods } from '@/core/types/sale';
+import type { PosStaff } from '@/core/types/saleConfig';
 import { orderLineText } from '@/machines/selling/orderText';
 import type { TableLine, TableOrder } from './api';
 

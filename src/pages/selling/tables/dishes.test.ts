@@ -1,5 +1,5 @@
-import type { CartLine, Portion } from '@/core/records/sale';
-import { lineText } from '@/machines/selling/lines';
+import type { CartLine, Portion } from '@/core/types/sale';
+import { lineText } from '@/machines/selling/cartLines';
 import {
   cartPriceObjection,
   dishEditorText,

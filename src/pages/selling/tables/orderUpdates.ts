@@ -2,7 +2,7 @@
 import { type Amount, isZero, minus, num, times, toFixedNumber as rounded } from '@/core/numbers';
 import type { MoneyDeduction, TableLine, TableOrder } from './api';
 import { CHANGED_PRICE, deductedBy, GIFT, isChangedPrice, isGift, kitExtrasMoney } from './dishPrices';
-import { moneyOfEach, reComputeOrderDetailByQuantity, reComputeWholeOrder, timestamp } from './recompute';
+import { moneyOfEach, reComputeOrderDetailByQuantity, reComputeWholeOrder, timestamp } from './orderAmounts';
 
 interface LineUpdate {
   order: TableOrder;

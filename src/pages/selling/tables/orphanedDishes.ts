@@ -6,7 +6,7 @@ import type { CartOrder } from '@/core/store/carts';
 import type { TableOrder } from './api';
 import { readOrder } from './changeOrder';
 import { withoutSentDishes } from './dishes';
-import { getOutRefCartId } from './transfers';
+import { getOutRefCartId } from './tableTransfers';
 
 export interface OrphanedDishes {
   /** The order that they were chosen for, which has ended. */

@@ -1,7 +1,7 @@
 // Dishes that were chosen and not sent yet: this phone keeps them for each order, until it is sent or paid.
 import { draftedIds, draftFileName, draftOwner, drafts } from '@/core/drafts';
 import { type CartOrder, INIT_ORDER } from '@/core/store/carts';
-import { postToTabs } from '@/platform/tabs';
+import { postToTabs } from '@/platform/browserTabs';
 
 const CART_DRAFTS = 'TOVI_APP_TABLE_CARTS';
 

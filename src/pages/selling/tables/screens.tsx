@@ -2,13 +2,13 @@ import { withTableConfig } from '@/machines/selling/withConfig';
 import * as success from './BookingSuccess';
 import * as checkout from './Checkout';
 import * as confirm from './ConfirmOrder';
+import * as dishes from './DishesToMove';
 import * as dish from './EditChosenProducts';
-import * as bill from './OverBookBillDetail';
-import * as tables from './OverBookingMain';
 import { requireOrder } from './requireOrder';
 import * as picker from './SelectTable';
-import * as dishes from './SelectTransferDetail';
 import * as cart from './ShoppingCart';
+import * as bill from './TableBill';
+import * as tables from './TableList';
 import * as opening from './TableOpen';
 import { storeZones } from './useBoard';
 

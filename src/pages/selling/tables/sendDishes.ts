@@ -18,7 +18,7 @@ import { readOrder } from './changeOrder';
 import { tableCart, updateTableCart } from './dishCart';
 import { getSaveCartParamsVorn, withoutSentDishes } from './dishes';
 import { deleteStoreShoppingCart } from './savedCarts';
-import type { Sitting } from './sitting';
+import type { Sitting } from './tableOrReservation';
 
 /** In milliseconds. A user who presses again so soon means the same dishes: the first try alone may take two minutes. */
 const REPEAT_TIME = 300_000;

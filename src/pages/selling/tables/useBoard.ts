@@ -10,11 +10,11 @@ import { store, useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import { useInterval } from '@/machines/lists/useInterval';
 import { getTableDetail, type TableOrder, type Zone } from './api';
-import { withNewOrders } from './opening';
+import { withNewOrders } from './openTableOnce';
 import { findOrphanedDishes, type OrphanedDishes } from './orphanedDishes';
 import { deleteStoreShoppingCart, getAllStoreShoppingCart } from './savedCarts';
 import { boardOf, isComplete, ordersAt, tablesIn } from './seating';
-import { useOrderNews } from './useStWssCenterTable';
+import { useOrderNews } from './useOrderNews';
 
 /** The tables of this store. */
 export const storeZones = prefetchable(() => getTableDetail({ location_id: store.getState().user.location_id ?? '' }));

@@ -1,5 +1,5 @@
 export { CustomData } from './figures/CustomData';
-export { HomeBranchs } from './HomeBranchs';
-export { Main } from './Main';
+export { HomeBranchs } from './HomeStores';
+export { Main } from './MainTabs';
 export { ReportsTab } from './menu/MenuTab';
 export { EditApplications, EditCommonForms } from './menu/ShortcutEditor';

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { processError } from '@/core/journal/report';
+import { processError } from '@/core/logging/logger';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { useAppInfo } from '@/core/store';

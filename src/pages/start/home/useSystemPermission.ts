@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { processError } from '@/core/journal/report';
+import { processError } from '@/core/logging/logger';
 import { Portal, Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { delay } from '@/core/wait';
-import { askForCamera, mustAskForCamera } from '@/platform/camera';
+import { askForCamera, mustAskForCamera } from '@/platform/cameraPermission';
 
 /** Android phones ask for the camera when the home page opens, and say what it is for. */
 export function useSystemPermission(): void {

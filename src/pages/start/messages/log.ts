@@ -1,4 +1,4 @@
-import { systemLog } from '@/core/journal/systemLog';
+import { systemLog } from '@/core/logging/systemLog';
 import { t } from '@/core/texts';
 
 export const logView = (type: string, startOperateConsumeTime: number): void =>

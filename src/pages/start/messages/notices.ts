@@ -1,5 +1,5 @@
 // What the text of a notice holds.
-import { dayRange, formatDate } from '@/core/dates/values';
+import { dayRange, formatDate } from '@/core/dates/dates';
 import { getScopeType } from '@/core/rights/permission';
 import type { RootState } from '@/core/store';
 import type { TextKey } from '@/core/texts';

@@ -1,7 +1,7 @@
 import { formPage } from '@/machines/forms/FormPage';
 import { listPage } from '@/machines/lists/ListPage';
-import { printerForm } from './form';
-import { printerList } from './list';
+import { printerForm } from './printerForm';
+import { printerList } from './printerList';
 
 export { HardwareSetting } from './HardwareSetting';
 export const HardwareList = listPage(printerList);

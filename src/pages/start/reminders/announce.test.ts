@@ -1,5 +1,5 @@
 import { Vibration } from 'react-native';
-import { reportTo } from '@/core/journal/report';
+import { reportTo } from '@/core/logging/logger';
 import { announce } from './announce';
 import type { ReminderData } from './api';
 

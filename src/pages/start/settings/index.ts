@@ -1,2 +1,2 @@
-export { sync, type UpdateCheckResult } from './sync';
+export { sync, type UpdateCheckResult } from './checkForUpdate';
 export { readReminders } from './reminders';

@@ -11,7 +11,7 @@ import { useInitials } from '@/core/texts/initials';
 import { limitNumber } from '@/core/texts/textWidth';
 import { PlainList } from '@/machines/lists/PlainList';
 import { tagOf } from './Branch';
-import { ChoicePage, SearchAbove } from './Choosing';
+import { ChoicePage, SearchAbove } from './ChoicePage';
 import { Row } from './Row';
 import { findPlaces, type SignInPlace, placesOf } from './rules';
 

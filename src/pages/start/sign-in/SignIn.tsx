@@ -9,10 +9,10 @@ import { t } from '@/core/texts';
 import { Text, Touchable } from '@/kit';
 import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
-import { Brand } from './Brand';
+import { AppLogo } from './AppLogo';
 import { Tabs } from './fields';
-import { MainContainer } from './MainContainer';
 import type { LoginType } from './rules';
+import { MainContainer } from './SignInForm';
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: white_color },
@@ -33,7 +33,7 @@ export function SignIn() {
   useCloseOnBack(secondPhone !== undefined, backToFirst);
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
-      <Brand />
+      <AppLogo />
       {secondPhone ? (
         <>
           <Text size="xs" bottom={scaleSize(15)}>

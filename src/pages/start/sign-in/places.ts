@@ -6,7 +6,7 @@ import {
   getChainLocationDetail,
   type StaffLocations,
 } from '@/core/api/locations';
-import { processError } from '@/core/journal/report';
+import { processError } from '@/core/logging/logger';
 import { isUnreachable, type Refusal, rowsIn, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import type { ChainPosition } from '@/core/store/chain';

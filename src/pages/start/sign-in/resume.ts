@@ -1,4 +1,4 @@
-import { systemLog } from '@/core/journal/systemLog';
+import { systemLog } from '@/core/logging/systemLog';
 import { resetTo } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { isUnreachable, type Refusal } from '@/core/server/http';

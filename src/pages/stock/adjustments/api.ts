@@ -1,8 +1,8 @@
 import type { Decimal } from '@/core/numbers';
 import { serverChainStockPath } from '@/core/server/paths';
 import { documentCalls } from '@/machines/documents/calls';
-import type { Doc, Line } from '@/machines/documents/kind';
-import type { Photo } from '@/platform/pictures';
+import type { Doc, Line } from '@/machines/documents/description';
+import type { Photo } from '@/platform/imagePicker';
 
 /** Corrects the book stock of one warehouse. */
 export interface AdjustmentOrder extends Doc {

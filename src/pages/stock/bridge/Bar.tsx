@@ -1,12 +1,12 @@
 import { figureText, moneyText } from '@/components/figures';
 import { useOpen } from '@/components/record';
-import { HIDDEN_TEXT } from '@/core/codes/limits';
+import { HIDDEN_TEXT } from '@/core/constants/limits';
 import { useUser } from '@/core/rights/user';
 import { sum } from '@/machines/documents/lines/lines';
-import type { OpenDocument } from '@/machines/documents/open/openDocument';
+import type { OpenDocument } from '@/machines/documents/open/createOpenDocument';
 import { useOperationButtons } from '@/machines/documents/page/Operations';
 import { ActionFooter } from '@/vesko';
-import type { BridgeOrder } from './kind';
+import type { BridgeOrder } from './bridgeDocument';
 import { worthOf } from './lines';
 import type { BridgeKind } from './shared';
 

@@ -9,8 +9,8 @@ import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import type { Documents } from '@/machines/documents/open/documentsOf';
 import { Button, Card, List, ListItem, WhiteSpace } from '@/vesko';
-import { isSure } from './ask';
-import type { BridgeLine, BridgeOrder } from './kind';
+import type { BridgeLine, BridgeOrder } from './bridgeDocument';
+import { isSure } from './confirmations';
 import { labelledText } from './labelledText';
 import type { BridgeKind } from './shared';
 

@@ -1,8 +1,8 @@
 import { fakeServer } from '@/core/server/fakeServer';
 import { rowsIn } from '@/core/server/http';
 import { withUnit } from '@/machines/documents/lines/units';
+import { type BridgeOrder, TRANSFER_UNIT } from './bridgeDocument';
 import { findGoods, newLine, refreshGoods } from './goods';
-import { type BridgeOrder, TRANSFER_UNIT } from './kind';
 import { lineFrom } from './lines';
 import { bridgeLines } from './shared';
 

@@ -16,7 +16,7 @@ import {
   salesmanRow,
   warehouseRow,
 } from '@/machines/documents/shared';
-import type { ChosenRow, RowKind } from '@/machines/forms/kind';
+import type { ChosenRow, RowKind } from '@/machines/forms/description';
 import { chooseReason } from '@/machines/pickers/choose';
 import { centreOf } from '@/pages/stock/transfers';
 import { type ApplicationKind, type InnerApplyOrder, innerReturnReasonList } from './api';

@@ -6,7 +6,13 @@ import { num } from '@/core/numbers';
 import { locationAndZoneId } from '@/core/rights/scope';
 import { hidesCosts, type User } from '@/core/rights/user';
 import { joinNames, t } from '@/core/texts';
-import type { DocumentCheck, DocumentFilter, DocumentKind, LineList, Operation } from '@/machines/documents/kind';
+import type {
+  DocumentCheck,
+  DocumentFilter,
+  DocumentKind,
+  LineList,
+  Operation,
+} from '@/machines/documents/description';
 import { verifyQty } from '@/machines/documents/lines/checks';
 import { noQuantity, totals } from '@/machines/documents/lines/lines';
 import { deletedGoods, negativeStock } from '@/machines/documents/operations/answers';

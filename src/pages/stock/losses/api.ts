@@ -2,7 +2,7 @@ import type { Decimal } from '@/core/numbers';
 import { api, type Query } from '@/core/server/http';
 import { serverCorePath } from '@/core/server/paths';
 import { documentCalls } from '@/machines/documents/calls';
-import type { Doc, Line } from '@/machines/documents/kind';
+import type { Doc, Line } from '@/machines/documents/description';
 
 /** Goods that can be written off, and what a base unit of them costs. */
 export interface CostedGoods {

@@ -5,7 +5,7 @@ import { locationAndZoneId } from '@/core/rights/scope';
 import { hidesCosts, type User } from '@/core/rights/user';
 import { type ApiResult, mapData, rowsIn, success } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
-import type { DocumentFilter, DocumentKind, LineList } from '@/machines/documents/kind';
+import type { DocumentFilter, DocumentKind, LineList } from '@/machines/documents/description';
 import { verifyProductUnit, verifyQty } from '@/machines/documents/lines/checks';
 import { multiplyLine, noQuantity, totals } from '@/machines/documents/lines/lines';
 import {
@@ -35,7 +35,7 @@ import {
   withoutAmount,
   writeOperations,
 } from '@/machines/documents/shared';
-import type { RowKind } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/description';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import { chooseReason, chooseReasons } from '@/machines/pickers/choose';
 import { type CostedGoods, getProductsList, lossCalls, type LossLine, type LossOrder } from './api';

@@ -2,10 +2,10 @@
 import type { Choice } from '@/components/types';
 import type { User } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
-import type { Doc, Labelled, Line, LineList, Refreshed } from '@/machines/documents/kind';
+import type { Doc, Labelled, Line, LineList, Refreshed } from '@/machines/documents/description';
 import { linesOf, withLines } from '@/machines/documents/lines/lines';
 import { authorRows, type LinesRefresh, ofStore, refreshLines, storeRow } from '@/machines/documents/shared';
-import type { ChosenRow } from '@/machines/forms/kind';
+import type { ChosenRow } from '@/machines/forms/description';
 import { getLocationWarehouse } from '@/machines/pickers/api';
 import { chooseWarehouse } from '@/machines/pickers/choose';
 

@@ -4,7 +4,7 @@ import type { Choice, Options, State } from '@/components/types';
 import { locationAndZoneId } from '@/core/rights/scope';
 import { currentUser } from '@/core/rights/user';
 import type { Query } from '@/core/server/http';
-import type { Doc, DocumentFilter } from '@/machines/documents/kind';
+import type { Doc, DocumentFilter } from '@/machines/documents/description';
 import { emptyFilter, CREATED_OR_AUDITED, listQuery } from '@/machines/documents/shared';
 import type { PageQuery } from '@/machines/lists/usePaged';
 import { chooseGoods, chooseStores } from '@/machines/pickers/choose';

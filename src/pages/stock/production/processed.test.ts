@@ -1,6 +1,6 @@
-import type { Line } from '@/machines/documents/kind';
-import { outOrderMoneyCalculate } from '@/machines/documents/lines/engine';
+import type { Line } from '@/machines/documents/description';
 import { changeLine } from '@/machines/documents/lines/lines';
+import { outOrderMoneyCalculate } from '@/machines/documents/lines/recalculate';
 import { withUnit } from '@/machines/documents/lines/units';
 import { inBaseUnits, setWarehouse, withWarehouseStock } from './processed';
 import { products } from './productionStorage';

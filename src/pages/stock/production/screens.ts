@@ -1,4 +1,4 @@
-import type { Line } from '@/machines/documents/kind';
+import type { Line } from '@/machines/documents/description';
 import { type Documents, documentsOf } from '@/machines/documents/open/documentsOf';
 import { screensOf } from '@/machines/documents/screensOf';
 import { materialRequisition } from './materialRequisition';

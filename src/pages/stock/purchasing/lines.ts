@@ -2,9 +2,9 @@
 import { openScreen } from '@/core/navigation';
 import type { User } from '@/core/rights/user';
 import type { Query } from '@/core/server/http';
-import type { Doc, EditorRow, Line, LinePlace } from '@/machines/documents/kind';
-import { productTaxRateCalculate, type Taxed } from '@/machines/documents/lines/engine';
+import type { Doc, EditorRow, Line, LinePlace } from '@/machines/documents/description';
 import { multiplyLine, noQuantityNorGift } from '@/machines/documents/lines/lines';
+import { productTaxRateCalculate, type Taxed } from '@/machines/documents/lines/recalculate';
 import { chainGoods, newLine, suppliersGoods, withGifts, withStock, withTax } from '@/machines/documents/shared';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import type { PurchaseLine } from './api';

@@ -4,7 +4,7 @@ import { openPicker } from '@/core/navigation';
 import { locationAndZoneId } from '@/core/rights/scope';
 import { currentUser, hidesCosts, type User } from '@/core/rights/user';
 import { joinNames } from '@/core/texts';
-import type { DocumentKind, LineList, DocumentFilter } from '@/machines/documents/kind';
+import type { DocumentKind, LineList, DocumentFilter } from '@/machines/documents/description';
 import { totals } from '@/machines/documents/lines/lines';
 import { deletedGoods, otherMainSupplier } from '@/machines/documents/operations/answers';
 import {
@@ -34,7 +34,7 @@ import {
   today,
   writeOperations,
 } from '@/machines/documents/shared';
-import type { RowKind } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/description';
 import {
   chooseGoodsCategories,
   chooseGoods,

@@ -1,4 +1,4 @@
-export { SelectMultipleRequestTemplate, SelectStores, SelectTemplateCategory } from './choices';
+export { SelectMultipleRequestTemplate, SelectStores, SelectTemplateCategory } from './pickers';
 export { GoodsDetail } from './GoodsDetail';
 export { SearchGoods, SelectGoods } from './goods';
 export { TemplateForm } from './templateForm';

@@ -1,5 +1,5 @@
 import * as api from '@/core/api/templates';
-import { systemLog } from '@/core/journal/systemLog';
+import { systemLog } from '@/core/logging/systemLog';
 import { fail, success } from '@/core/server/http';
 import { setStores } from './steps';
 
@@ -7,7 +7,7 @@ jest.mock('@/core/api/templates', () => ({
   batchSendRequestOrderTemplate: jest.fn(),
   deleteRequestTemplateLocation: jest.fn(),
 }));
-jest.mock('@/core/journal/systemLog', () => ({ systemLog: jest.fn() }));
+jest.mock('@/core/logging/systemLog', () => ({ systemLog: jest.fn() }));
 const [send, takeBack] = [
   jest.mocked(api.batchSendRequestOrderTemplate),
   jest.mocked(api.deleteRequestTemplateLocation),

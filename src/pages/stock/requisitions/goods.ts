@@ -2,7 +2,7 @@
 import { dividedBy, isPositive, isZero, minus, plus } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, rowsIn } from '@/core/server/http';
-import { inParts } from '@/core/server/inAddress';
+import { inParts } from '@/core/server/urlLength';
 import { isPriced } from '@/machines/documents/lines/chainPrices';
 import { getProductChainUnitType, getUseUnitRateWithAssistIs } from '@/machines/documents/lines/units';
 import { chainGoods } from '@/machines/documents/shared';

@@ -1,5 +1,5 @@
 import { screensOf } from '@/machines/documents/screensOf';
-import { requisitions } from './opened';
+import { requisitions } from './openDocuments';
 
 export const orders = screensOf(requisitions);
-export { AddProductOrder } from './AddProductOrder';
+export { AddProductOrder } from './NewRequisition';

@@ -4,9 +4,9 @@ import { openPicker } from '@/core/navigation';
 import { locationAndZoneId } from '@/core/rights/scope';
 import { currentUser, hidesCosts, type User } from '@/core/rights/user';
 import { joinNames } from '@/core/texts';
-import type { DocumentKind, LineList, DocumentFilter } from '@/machines/documents/kind';
-import { productTaxRateCalculate } from '@/machines/documents/lines/engine';
+import type { DocumentKind, LineList, DocumentFilter } from '@/machines/documents/description';
 import { multiplyLine, noQuantityNorGift, totals } from '@/machines/documents/lines/lines';
+import { productTaxRateCalculate } from '@/machines/documents/lines/recalculate';
 import { deletedGoods, otherMainSupplier } from '@/machines/documents/operations/answers';
 import {
   antiAuditOperation,

@@ -5,4 +5,4 @@ import { returnOrder } from './returnOrder';
 
 const opened: Documents<ReturnOrder, ReturnOrderLine> = documentsOf(returnOrder);
 export const returns = screensOf(opened);
-export { AddReturnOrderSelectReceviveOrder } from './AddReturnOrderSelectReceviveOrder';
+export { AddReturnOrderSelectReceviveOrder } from './ReceiptPicker';

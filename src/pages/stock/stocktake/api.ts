@@ -2,7 +2,7 @@ import type { Decimal } from '@/core/numbers';
 import { api, type Query } from '@/core/server/http';
 import { serverChainStockPath, serverCorePath } from '@/core/server/paths';
 import { documentCalls } from '@/machines/documents/calls';
-import type { Doc, Line } from '@/machines/documents/kind';
+import type { Doc, Line } from '@/machines/documents/description';
 
 export type StocktakeType =
   | 'CHECK_BY_PRODUCT_VARIANT'

@@ -5,10 +5,10 @@ import { draftFileName, drafts } from '@/core/drafts';
 import { isZero, minus } from '@/core/numbers';
 import { hidesCosts, type User } from '@/core/rights/user';
 import { t } from '@/core/texts';
-import type { Operation, Question } from '@/machines/documents/kind';
+import type { Operation, Question } from '@/machines/documents/description';
 import { sum } from '@/machines/documents/lines/lines';
 import type { Stocktake, StocktakeLine } from './api';
-import { readBook } from './book';
+import { readBook } from './bookStock';
 import { hasPickedGoods } from './lines';
 import { clearCount, countedAsZero, gainAndLoss, isCounted, valueCount } from './valuation';
 

@@ -14,7 +14,7 @@ import {
   salesmanRow,
   warehouseRow,
 } from '@/machines/documents/shared';
-import type { RowKind } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/description';
 import { rowText } from '@/machines/forms/rows';
 import { chooseStore } from '@/machines/pickers/choose';
 import type { Stocktake, StocktakeType } from './api';

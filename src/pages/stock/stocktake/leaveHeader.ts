@@ -10,7 +10,7 @@ import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
 import type { User } from '@/core/rights/user';
 import { t } from '@/core/texts';
-import type { OpenDocument } from '@/machines/documents/open/openDocument';
+import type { OpenDocument } from '@/machines/documents/open/createOpenDocument';
 import type { Stocktake } from './api';
 import { copyStateOf, firstDownload } from './goodsCopy';
 import { hasPickedGoods, keepCounts, makeLines, readLimits } from './lines';

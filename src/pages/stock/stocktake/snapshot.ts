@@ -4,10 +4,10 @@ import { confirm } from '@/components/dialogs';
 import { Toast } from '@/core/overlay';
 import { fail, success } from '@/core/server/http';
 import { t } from '@/core/texts';
-import type { DocumentMenuEntry, Operation } from '@/machines/documents/kind';
+import type { DocumentMenuEntry, Operation } from '@/machines/documents/description';
 import { isInState, isNew } from '@/machines/documents/shared';
 import { checkOrderSnapshot, getCheckOrderDetail, type Stocktake } from './api';
-import { readBook } from './book';
+import { readBook } from './bookStock';
 import { applySnapshot } from './valuation';
 
 const snapshotQuestion = () => [t('snapshot_question'), t('snapshot_example')];

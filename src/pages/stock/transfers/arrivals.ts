@@ -1,6 +1,6 @@
 import type { Options } from '@/components/types';
 import { t } from '@/core/texts';
-import type { Labelled } from '@/machines/documents/kind';
+import type { Labelled } from '@/machines/documents/description';
 import type { TransferOut } from './api';
 
 /** How much of a transfer out has arrived. */

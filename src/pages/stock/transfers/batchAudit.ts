@@ -1,4 +1,4 @@
-import { auditSeveral } from '@/machines/documents/operations/several';
+import { auditSeveral } from '@/machines/documents/operations/auditSeveral';
 import { batchAuditTransferOutOrder } from './api';
 
 export const batchAudit = auditSeveral({

@@ -2,7 +2,7 @@
 import { isPositive } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { type Query, rowsIn } from '@/core/server/http';
-import type { Line, LinePlace } from '@/machines/documents/kind';
+import type { Line, LinePlace } from '@/machines/documents/description';
 import { priceIn } from '@/machines/documents/lines/chainPrices';
 import { multiplyLine } from '@/machines/documents/lines/lines';
 import { getProductTransferUnitKey } from '@/machines/documents/lines/units';

@@ -1,5 +1,5 @@
 // Goods of other documents that become lines of a transfer.
-import type { Doc, Line } from '@/machines/documents/kind';
+import type { Doc, Line } from '@/machines/documents/description';
 import { joinLines } from '@/machines/documents/lines/lines';
 import { withGifts } from '@/machines/documents/shared';
 import { atUnitPrice } from './chainPrices';

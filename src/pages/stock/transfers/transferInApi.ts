@@ -1,6 +1,6 @@
 import { serverChainPath } from '@/core/server/paths';
 import { documentCalls } from '@/machines/documents/calls';
-import type { Doc, Line } from '@/machines/documents/kind';
+import type { Doc, Line } from '@/machines/documents/description';
 
 /** Goods that a store takes in from another one. */
 export interface TransferIn extends Doc {

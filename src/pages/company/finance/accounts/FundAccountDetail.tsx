@@ -16,7 +16,7 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { type AccountWithChannel, readAccount } from './account';
 import { EChannel } from './api';
-import { ActiveWord } from './FundAccount';
+import { ActiveWord } from './FundAccountList';
 import { RechargeDialog } from './RechargeDialog';
 import { ownStore, refund } from './steps';
 import { cardTypeName, maskedCard } from './topUpCard';

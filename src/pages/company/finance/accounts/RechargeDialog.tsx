@@ -9,10 +9,10 @@ import { t } from '@/core/texts';
 import { NumberField, Text } from '@/kit';
 import { divider_color, error_color } from '@/kit/colors';
 import { scaleFont, scaleSize } from '@/kit/units';
-import type { SettlementOrder } from '../orders/api';
 import { ownAccounts } from '../scope';
+import type { SettlementOrder } from '../settlements/api';
+import { plainMoney, rechargeFault, shortfall } from './amountChecks';
 import { type FinanceSubjectSummary, getFinanceSubjects } from './api';
-import { plainMoney, rechargeFault, shortfall } from './money';
 import { recharge } from './steps';
 
 const MAX_RECHARGE = '1000000';

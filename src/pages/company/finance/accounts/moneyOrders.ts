@@ -6,7 +6,7 @@
 // 4. if no answer comes, `findAnswer` looks for a withdrawal of 100 that wasn't there in 1
 import { showErrors, whileLoading } from '@/components/calls';
 import { maySendAgain } from '@/components/calls/steps';
-import { recordedSince } from '@/core/dates/values';
+import { recordedSince } from '@/core/dates/dates';
 import type { ApiResult } from '@/core/server/http';
 import { type CallStatus, doneIfFound } from '@/core/server/lostCall';
 import { perSession } from '@/core/server/session';

@@ -1,6 +1,6 @@
-export { BindBankCard } from './bindCard';
-export { FundAccount } from './FundAccount';
+export { BindBankCard } from './bindCardForm';
+export { FundAccount } from './FundAccountList';
 export { FundAccountDetail } from './FundAccountDetail';
 export { TopUpBankCardInfo } from './TopUpBankCardInfo';
-export { FundAccountWithdraw } from './withdraw';
+export { FundAccountWithdraw } from './withdrawalForm';
 export { WithDrawRecordsDetail, WithdrawalRecords } from './WithdrawalRecords';

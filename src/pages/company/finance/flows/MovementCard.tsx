@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { cardStyles } from '@/components/cards/cardStyles';
 import { DetailRow } from '@/components/rows/DetailRow';
 import { Text, Touchable } from '@/kit';
-import type { ListCardContext } from '@/machines/lists/list';
+import type { ListCardContext } from '@/machines/lists/description';
 
 interface Movement {
   kind: string;

@@ -1,10 +1,10 @@
 import { notInRegions } from '@/core/rights/guards';
 import { routesOf } from '@/core/routes';
 
-const choices = () => import('./choices');
+const choices = () => import('./pickers');
 export const onboardingRoutes = routesOf(notInRegions('merchantMaterialReadEnable'), {
-  merchantMaterial: () => import('./list').then((all) => all.MerchantMaterial),
-  addMerchantMaterial: () => import('./form').then((all) => all.AddMerchantMaterial),
+  merchantMaterial: () => import('./OnboardingList').then((all) => all.MerchantMaterial),
+  addMerchantMaterial: () => import('./onboardingForm').then((all) => all.AddMerchantMaterial),
   industryCategorySelect: () => choices().then((all) => all.IndustryCategorySelectItem),
   salesmanSelect: () => choices().then((all) => all.SalesmanSelect),
   otherImagesSelect: () => choices().then((all) => all.OtherImagesItemSelect),

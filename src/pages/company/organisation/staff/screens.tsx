@@ -4,11 +4,11 @@ import { getAccounts, type Staff } from '@/core/api/staff';
 import { getScopeType } from '@/core/rights/permission';
 import { Chevron, Text, Touchable } from '@/kit';
 import { formPage } from '@/machines/forms/FormPage';
-import type { ListFilter, ListKind } from '@/machines/lists/list';
+import type { ListFilter, ListKind } from '@/machines/lists/description';
 import { listPage } from '@/machines/lists/ListPage';
 import { accountForm, mayAdd, ownPlace } from './accountForm';
-import { pairForm } from './pairForm';
-import { rightsText } from './summary';
+import { pairForm } from './rightsForm';
+import { rightsText } from './rightsSummary';
 
 const accounts: ListKind<Staff, ListFilter> = {
   title: 'account_management',

@@ -1,11 +1,11 @@
 import { routesOf } from '@/core/routes';
 
-const choosers = () => import('./choosers');
-const hours = () => import('./hours');
+const choosers = () => import('./pickers');
+const hours = () => import('./businessHoursForms');
 export const storeRecordRoutes = {
   ...routesOf('locationReadEnable', {
-    storeManage: () => import('./StoreManage').then((all) => all.StoreManage),
-    storeDetail: () => import('./store').then((all) => all.StoreDetail),
+    storeManage: () => import('./StoreList').then((all) => all.StoreManage),
+    storeDetail: () => import('./storeForm').then((all) => all.StoreDetail),
   }),
   ...routesOf('posAuthBarcodeReadEnable', {
     authBarcode: () => import('./AuthBarcode').then((all) => all.AuthBarcode),

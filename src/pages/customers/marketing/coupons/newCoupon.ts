@@ -1,4 +1,4 @@
-import { dayRange } from '@/core/dates/values';
+import { dayRange } from '@/core/dates/dates';
 import type { Coupon, CouponKind } from './coupon';
 import { discountRules } from './fields';
 

@@ -3,7 +3,7 @@ import type { Amount } from '@/core/numbers';
 import { api } from '@/core/server/http';
 import { serverPromotionPath } from '@/core/server/paths';
 import type { GroupBuyingRecord } from './groupBuying';
-import type { groupBuyingBody } from './save';
+import type { groupBuyingBody } from './groupBuyingBody';
 
 const groupBuying = `${serverPromotionPath}/group_buying`;
 interface GroupBuyingQuery {

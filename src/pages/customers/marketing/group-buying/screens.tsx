@@ -7,14 +7,14 @@ import { DetailRow } from '@/components/rows/DetailRow';
 import type { State } from '@/components/types';
 import { inChinese } from '@/core/texts';
 import { Text } from '@/kit';
+import { resultsPage } from '../activities/activityResults';
 import { Poster } from '../activities/Poster';
-import { resultsPage } from '../activities/results';
 import { type GroupBuyingResult, readGroupBuyingData } from './api';
 import { type GroupBuyingRecord, nameOf } from './groupBuying';
-import { GROUP_TYPES, inSteps, lowestPrice } from './save';
+import { GROUP_TYPES, inSteps, lowestPrice } from './groupBuyingBody';
 
-export { AddGroupBuying } from './form';
-export { GroupBuying } from './list';
+export { AddGroupBuying } from './groupBuyingForm';
+export { GroupBuying } from './GroupBuyingList';
 const GROUP_STATES: Readonly<Record<string, State>> = {
   PROCESSING: { code: 0, name: 'group_open', colour: '#FFA934' },
   SUCCESS: { code: 1, name: 'group_complete', colour: '#00C898' },

@@ -2,11 +2,11 @@ import { View } from 'react-native';
 import { StateLabel } from '@/components/badges/StateLabel';
 import { Button } from '@/components/buttons/Button';
 import { cardStyles } from '@/components/cards/cardStyles';
-import { COUPON_KINDS } from '@/core/codes/coupons';
+import { COUPON_KINDS } from '@/core/constants/coupons';
 import { nameIn, t, type TextKey } from '@/core/texts';
 import { Text, Touchable } from '@/kit';
 import { grey_color } from '@/kit/colors';
-import type { ListCardContext } from '@/machines/lists/list';
+import type { ListCardContext } from '@/machines/lists/description';
 import type { CustomerTicket } from '../api';
 
 /** A coupon that can be used has no sign; neither has a state that is new. */

@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { requireParams } from '@/components/requireParams';
-import type { ListFilter, ListKind } from '@/machines/lists/list';
+import type { ListFilter, ListKind } from '@/machines/lists/description';
 import { ListPage } from '@/machines/lists/ListPage';
 import { couponsOf, giftsOf } from './coupons';
 import { GiveCoupon as Giving } from './GiveCoupon';
-import { balanceRecords, consumeRecords } from './records';
+import { balanceRecords, consumeRecords } from './moneyAndPurchases';
 
 const ofMembers = requireParams('memberManage');
 export const GiveCoupon = ofMembers(['customerInfo'], Giving);

@@ -2,7 +2,7 @@
 import type { CatalogCategory, SaleChannelRecord } from '@/components/products/api';
 import { type Decimal, num } from '@/core/numbers';
 import { plainText } from '@/core/texts/plainText';
-import type { Picture } from '@/machines/forms/kind';
+import type { Picture } from '@/machines/forms/description';
 
 type Badge = CatalogCategory['product_type_corner_mark'];
 export interface WrittenCategory {

@@ -5,7 +5,7 @@ import { Toast } from '@/core/overlay';
 import { rowsIn } from '@/core/server/http';
 import { joinNames, t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
-import type { CardKind, RowKind } from '@/machines/forms/kind';
+import type { CardKind, RowKind } from '@/machines/forms/description';
 import { getProductTagList } from '../api';
 import type { ProductKind } from '../productKinds';
 import { oneUnit, unitType } from '../units';

@@ -1,8 +1,8 @@
 // A row for each field that the merchant has made for its products.
-import { formatDate } from '@/core/dates/values';
+import { formatDate } from '@/core/dates/dates';
 import { openPicker } from '@/core/navigation';
 import { type TextKey, untranslated } from '@/core/texts';
-import type { CardKind, Repeated, RowKind } from '@/machines/forms/kind';
+import type { CardKind, Repeated, RowKind } from '@/machines/forms/description';
 import { chosenText, hasRow, isOn, type CustomField, dateError } from '../customFields';
 import type { WrittenProduct } from './writtenProduct';
 

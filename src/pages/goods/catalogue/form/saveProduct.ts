@@ -13,7 +13,7 @@ import type { EditedRecord } from '@/components/types';
 import { type ApiResult, fail, type Failure, isUndecided, mapRows, rowsIn } from '@/core/server/http';
 import { type CallStatus, doneIfFound } from '@/core/server/lostCall';
 import { t } from '@/core/texts';
-import type { FormKind } from '@/machines/forms/kind';
+import type { FormKind } from '@/machines/forms/description';
 import { saveMerged } from '@/machines/forms/saveMerged';
 import { saveStatus } from '@/machines/forms/saveStatus';
 import { storePictures } from '@/machines/forms/storePictures';

@@ -1,6 +1,6 @@
 // A product without options has one variant. Its rows are in the product's own cards.
+import type { Repeated, RowKind } from '@/machines/forms/description';
 import { type PartAccess, rowIn } from '@/machines/forms/entries';
-import type { Repeated, RowKind } from '@/machines/forms/kind';
 import { singleVariantWithPrices } from '../editableProduct';
 import type { EditableVariant } from '../variants/variantRows';
 import type { WrittenProduct } from './writtenProduct';

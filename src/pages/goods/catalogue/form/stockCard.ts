@@ -1,6 +1,6 @@
 import { openPicker } from '@/core/navigation';
 import { joinNames } from '@/core/texts';
-import type { CardKind, RowKind } from '@/machines/forms/kind';
+import type { CardKind, RowKind } from '@/machines/forms/description';
 import type { ProductKind } from '../productKinds';
 import { sellingRows, stockRows } from '../variants/variantRows';
 import { singleVariantRow } from './singleVariantRows';

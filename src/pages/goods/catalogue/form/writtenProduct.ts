@@ -1,7 +1,7 @@
 // A product or a kit in its own form: an `EditableProduct` with all its fields, and what only the form's rows need.
 import type { SaleChannelRecord } from '@/components/products/api';
 import { initials } from '@/core/texts/initials';
-import type { Picture } from '@/machines/forms/kind';
+import type { Picture } from '@/machines/forms/description';
 import type { EbProperty, ElProperty } from '../api';
 import type { PropertyConnection } from '../chosenProperties';
 import type { CustomField } from '../customFields';

@@ -1,3 +1,3 @@
-export { KitGroup } from './groups';
-export { KitGroupSort } from './order';
-export { ProductSearch, ProductSelect } from './picker';
+export { KitGroup } from './groupForm';
+export { KitGroupSort } from './groupOrder';
+export { ProductSearch, ProductSelect } from './productPicker';

@@ -1,8 +1,8 @@
 // Several barcodes of one variant: typed, or scanned one after another.
 import { scanCode } from '@/components/scan/scanCode';
 import { t } from '@/core/texts';
+import type { FormKind } from '@/machines/forms/description';
 import { handBack } from '@/machines/forms/handBack';
-import type { FormKind } from '@/machines/forms/kind';
 import type { CatalogProductVariant } from '../product';
 import { removeButton } from './removeButton';
 

@@ -3,8 +3,8 @@ import { useCallback } from 'react';
 import { useOpen } from '@/components/record';
 import type { EditedRecord } from '@/components/types';
 import { t } from '@/core/texts';
+import type { FormKind } from '@/machines/forms/description';
 import { handBack } from '@/machines/forms/handBack';
-import type { FormKind } from '@/machines/forms/kind';
 import { SortableList, SortableRows } from '@/machines/lists/SortableList';
 import { type EditableOption, type OptionsForm, type OptionValue, sortOptions, sortValues } from '../options';
 

@@ -1,6 +1,6 @@
 // What can be written of one variant: of one among several, and of the only one of a product.
 import { t, type TextKey, untranslated } from '@/core/texts';
-import type { Repeated, Picture, RowKind } from '@/machines/forms/kind';
+import type { Repeated, Picture, RowKind } from '@/machines/forms/description';
 import { entryName, priceKind, type PriceList, withPrice, priceError } from '../prices';
 import type { CatalogProductVariant } from '../product';
 import {

@@ -1,4 +1,4 @@
-import { toviLog } from '@/core/journal/report';
+import { toviLog } from '@/core/logging/logger';
 import { type Changes, changesIn, type Merger } from '@/machines/forms/merge';
 import { newProduct } from '../editableProduct';
 import { productMerger } from '../productMerger';

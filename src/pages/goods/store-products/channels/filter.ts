@@ -1,5 +1,5 @@
 import type { Choice } from '@/components/types';
-import type { ListFilter } from '@/machines/lists/list';
+import type { ListFilter } from '@/machines/lists/description';
 
 export interface ChannelFilter extends ListFilter {
   channel: string;

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { showErrors } from '@/components/calls';
-import { processError } from '@/core/journal/report';
+import { processError } from '@/core/logging/logger';
 import type { ApiResult } from '@/core/server/http';
 import { useAppInfo } from '@/core/store';
 import { useAsyncEffect } from '@/core/useAsyncEffect';

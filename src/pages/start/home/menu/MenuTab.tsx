@@ -6,7 +6,7 @@ import { t, type TextKey } from '@/core/texts';
 import { Text, Touchable } from '@/kit';
 import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
-import { appWindow } from '@/platform/window';
+import { appWindow } from '@/platform/windowSize';
 import { useApplication } from './application';
 import type { Section } from './menu';
 import { Tiles } from './Tiles';

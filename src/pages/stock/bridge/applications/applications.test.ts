@@ -1,6 +1,6 @@
 import type { User } from '@/core/rights/user';
 import { fakeServer, type Replies } from '@/core/server/fakeServer';
-import type { BridgeLine } from '../kind';
+import type { BridgeLine } from '../bridgeDocument';
 import { recomputeLine, recomputeTyped } from '../lines';
 import type { VeskoInnerOrder } from './api';
 import { createAndAudit } from './applications';

@@ -1,9 +1,9 @@
 import { bridgeScreens } from '../screensOf';
-import { shippingState } from './list';
 import { AUDITED, requisitions } from './requisition';
+import { shippingState } from './requisitionList';
 
 export { BalanceResult } from './BalanceResult';
-export { Requisitions } from './list';
+export { Requisitions } from './requisitionList';
 export { Start } from './Start';
 export { WebviewError } from './WebviewError';
 export const { Goods, Search, Line, Page } = bridgeScreens(requisitions, (doc) => ({

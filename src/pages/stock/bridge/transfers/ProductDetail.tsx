@@ -6,7 +6,7 @@ import { times } from '@/core/numbers';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Card, GoodsView, Money, SubmitFooter, WhiteSpace } from '@/vesko';
-import type { BridgeLine } from '../kind';
+import type { BridgeLine } from '../bridgeDocument';
 import { labelledText } from '../labelledText';
 
 /** A line that can't be changed any more. */

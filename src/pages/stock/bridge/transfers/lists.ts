@@ -1,7 +1,7 @@
 import type { Options } from '@/components/types';
 import { listPage } from '@/machines/lists/ListPage';
+import { bridgeList, type CardLine } from '../bridgeList';
 import type { StateText } from '../Head';
-import { bridgeList, type CardLine } from '../list';
 import { getIxoTransferInOrderList, getIxoTransferOutOrderList, type VeskoInOrder, type VeskoOutOrder } from './api';
 
 const stateOf = (code: number, cancelled: number): StateText | undefined =>

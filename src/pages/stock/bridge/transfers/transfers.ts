@@ -11,9 +11,9 @@ import {
 } from '@/core/store/drafts';
 import { documentsOf, type Documents } from '@/machines/documents/open/documentsOf';
 import { isWaiting, memoRow, today } from '@/machines/documents/shared';
-import type { RowKind } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/description';
+import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '../bridgeDocument';
 import { findGoods, refreshGoods, stockRows } from '../goods';
-import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, type VeskoLine } from '../lineApi';
 import { lineFrom, lineTo, onlyFields, toText, worthOf } from '../lines';
 import { rowDraft, stateDraft } from '../rowDraft';

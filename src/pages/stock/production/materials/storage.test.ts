@@ -1,4 +1,4 @@
-import type { OperationAnswer } from '@/machines/documents/kind';
+import type { OperationAnswer } from '@/machines/documents/description';
 import { fromProcessing, processingBody, storageBody } from '../bodies';
 import type { LocationProduceOrder, MaterialLine, MaterialShare, ProcessedLine, ProduceStorageOrder } from '../records';
 import { withCosts } from './costs';

@@ -4,7 +4,7 @@ import { t } from '@/core/texts';
 import { Chevron, Text, Touchable } from '@/kit';
 import { divider_color } from '@/kit/colors';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
-import type { Line } from '@/machines/documents/kind';
+import type { Line } from '@/machines/documents/description';
 import type { RowProps } from '@/machines/documents/page/PageLines';
 import { LineRow } from '@/machines/documents/parts/LineRow';
 import type { ProcessedLine } from '../records';

@@ -1,8 +1,8 @@
 import { choiceFilter } from '@/components/filters/choice';
 import type { Choice } from '@/components/types';
-import { dayRange } from '@/core/dates/values';
+import { dayRange } from '@/core/dates/dates';
 import type { Query } from '@/core/server/http';
-import type { ListFilter, RecordList } from '@/machines/lists/list';
+import type { ListFilter, RecordList } from '@/machines/lists/description';
 import type { PageQuery } from '@/machines/lists/usePaged';
 import { chooseStores } from '@/machines/pickers/choose';
 import { getProductionTaskCenterList } from './api';

@@ -1,0 +1,61 @@
+// What a payment between accounts says of itself, and what can be done with it.
+import { t } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
+import type { PayOrder } from './api';
+import { mayDo, type Sides } from './payerAndPayee';
+
+const [UNPAID, PAID, PAYING] = [-1, 0, 1];
+export const isUnpaid = ({ state_code }: PayOrder): boolean => state_code === UNPAID;
+export const isPaid = ({ state_code }: PayOrder): boolean => state_code === PAID;
+export const isFailed = ({ state_code }: Partial<PayOrder>): boolean => state_code === 2 || state_code === 3;
+export const isRecharge = ({ pay_order_type }: PayOrder): boolean => pay_order_type === 'RECHARGE';
+/** Closed or failed, and its money hasn't arrived after all: it is paid again, under a number of its own. */
+export const isOver = (payment: Partial<PayOrder>): boolean =>
+  (Boolean(payment.closed) && payment.state_code !== PAID) || isFailed(payment);
+/** The money is on its way, or there. */
+export const isUnderWay = ({ state_code, closed, canceled }: PayOrder): boolean =>
+  (state_code === PAID || state_code === PAYING) && !closed && !canceled;
+
+/** The payment's state, as a word and its colour. */
+export function payStateOf({ state_code = UNPAID, state_name, canceled, closed }: PayOrder): [string, string] {
+  if (canceled) return [t('canceled'), '#FFA934'];
+  if (closed) return [t('closed_01'), '#666666'];
+  const colours: Readonly<Record<number, string>> = { [PAID]: '#00C898', [PAYING]: '#FFA934' };
+  return [serverName(state_name), colours[state_code] ?? '#F95E5A'];
+}
+
+export type PaymentAction = 'void' | 'reissue' | 'pay' | 'close' | 'appeal';
+interface OfferedAction {
+  action: PaymentAction;
+  disabled?: boolean;
+}
+/** What the page of a payment offers: nothing for a voided one. The payer may close his own, to pay from another card. */
+export const paymentActions = (payment: PayOrder, sides: Sides): OfferedAction[] =>
+  actionsIn(payment).filter(({ action }) => (action === 'close' && sides.pays) || mayDo(action, sides));
+/**
+ * |         | paid by card                           | paid by transfer                     |
+ * | ------- | -------------------------------------- | ------------------------------------ |
+ * | void    | if unpaid, and not closed              | the same                             |
+ * | reissue | if failed, or closed without its money | always; grey unless unpaid or failed |
+ * | pay     | if unpaid                              | never                                |
+ * | close   | if on its way, and the card is known   | never                                |
+ * | appeal  | if failed                              | always; grey once it is paid         |
+ */
+function actionsIn(payment: PayOrder): OfferedAction[] {
+  const { state_code, closed, canceled, pay_order_recharge: card = {} } = payment;
+  if (canceled) return [];
+  const byCard = isRecharge(payment);
+  const isOpen = isUnpaid(payment);
+  return [
+    ...(isOpen && !closed ? [{ action: 'void' as const }] : []),
+    // Money that has gone, or is going, or of which nobody knows, must not go again.
+    ...(!byCard || isOver(payment)
+      ? [{ action: 'reissue' as const, disabled: !byCard && !isOpen && !isFailed(payment) }]
+      : []),
+    ...(byCard && isOpen ? [{ action: 'pay' as const }] : []),
+    ...(byCard && state_code === PAYING && !closed && Object.keys(card ?? {}).length
+      ? [{ action: 'close' as const }]
+      : []),
+    ...(!byCard || isFailed(payment) ? [{ action: 'appeal' as const, disabled: isPaid(payment) }] : []),
+  ];
+}

@@ -1,0 +1,2 @@
+/** In browsers a chart is part of the page itself. */
+export const SvgDrawing: ((props: { svg: string }) => React.ReactNode) | undefined = undefined;
