@@ -87,6 +87,7 @@ test('every picker opens by its route, searches, and hands back what is chosen',
         .filter({ hasText: search || /./ })
         .filter({ hasNotText: '全选' })
         .first();
+      await expect(choice).toBeVisible(); // a page that loads is a "status", too
       const chosen = page.getByRole('status').first();
       // A press may miss its row, as rows move up when the search is carried out.
       if (route in singleChoices)
