@@ -115,10 +115,10 @@ async function checkDraftOfStored<D extends Doc, L extends Line>(
     if (!isStored(kind, values, latest)) Toast.info(t('draft_overtaken'), 3);
     return { is: 'obsolete' };
   }
-  const { stored, mine, theirs, needsChoice, conflicts } = mergeDocument(kind, latest, draft);
+  const { stored, ifMineWins, ifTheirsWins, needsChoice, conflicts } = mergeDocument(kind, latest, draft);
   const choice = needsChoice ? await askWhichVersion([t('colleague_while_writing'), ...conflicts].join('\n')) : 'mine';
   if (!choice) return { is: 'undecided' };
-  const merged = choice === 'mine' ? mine : theirs;
+  const merged = choice === 'mine' ? ifMineWins : ifTheirsWins;
   return isAlike(merged, stored) ? { is: 'obsolete' } : { is: 'current', draft: { values: merged } };
 }
 

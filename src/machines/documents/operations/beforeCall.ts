@@ -149,12 +149,12 @@ export async function mergesLatest<D extends Doc, L extends Line>(run: Operation
     return false;
   }
   const current = document.get(); // more may have been typed meanwhile
-  const { stored, mine, needsChoice, conflicts } = mergeDocument(kind, latest, current);
+  const { stored, ifMineWins, needsChoice, conflicts } = mergeDocument(kind, latest, current);
   const lines = [t('colleague_was_here'), ...conflicts, t('open_for_latest')];
   if (needsChoice && !(await host.ask({ lines, confirm: 'overwrite', isDestructive: true }))) return false;
   document.setStored(stored);
-  document.change(() => mine);
-  if (operation.checks !== 'audit' || isStored(kind, current.values, mine)) return true;
+  document.change(() => ifMineWins);
+  if (operation.checks !== 'audit' || isStored(kind, current.values, ifMineWins)) return true;
   host.showMessage(t('colleague_joined')); // nobody approves what he hasn't seen
   return false;
 }

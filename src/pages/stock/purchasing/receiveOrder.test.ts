@@ -65,11 +65,11 @@ test.each<{ name: string; values: ReceiveOrder; asks: boolean; freight: string }
 ])('when a colleague has shared the freight: $name', ({ values, asks, freight }) => {
   const opened = counted('1', '1');
   const merged = mergeDocument(receiveOrder, tableFeeUpdate(opened, 'shipping_fee', '10'), { opened, values });
-  expect([merged.needsChoice, merged.conflicts, feesOf(merged.mine.receive_order_detail_list).shipping_fee]).toEqual([
-    asks,
-    [],
-    freight,
-  ]);
+  expect([
+    merged.needsChoice,
+    merged.conflicts,
+    feesOf(merged.ifMineWins.receive_order_detail_list).shipping_fee,
+  ]).toEqual([asks, [], freight]);
 });
 
 test.each([
