@@ -273,7 +273,7 @@ export interface FormAction<V, P, A> extends ActionBase<V> {
   onRefused?(refusal: Refusal): void; // absent: a toast says why
   /** Absent: a toast says that the record is saved or deleted, and the page closes. `leave`: lets it close unasked. */
   onDone?(answer: A, context: FormContext<V, P> & { leave(): AppNavigation }): void;
-  operationLog?(values: V, context: { answer: A; opened: V }): OperationLogRecord;
-  appLog?(values: V): string;
-  crashTitle: string | ((params: P) => string); // of the crash report, if the action breaks
+  operationLog?(values: V, context: FormContext<V, P> & { answer: A; opened: V }): OperationLogRecord | undefined;
+  appLog?(values: V, context: FormContext<V, P>): string | undefined;
+  crashTitle: string | ((context: FormContext<V, P>) => string); // of the crash report, if the action breaks
 }

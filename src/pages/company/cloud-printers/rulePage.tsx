@@ -84,7 +84,7 @@ const saveAction = (label: TextKey, tests: boolean): FormAction<Rules, Params, T
     const isSaved = switched.every((id) => rules.includes(id) === chosen.includes(id));
     return isSaved ? { is: 'done', answer: { test: '' } } : { is: 'notDone' };
   },
-  crashTitle: ({ cloundPrinter }) => `${cloundPrinter.id ? '修改' : '新增'}云打印机异常`,
+  crashTitle: ({ params }) => `${params.cloundPrinter.id ? '修改' : '新增'}云打印机异常`,
   onDone({ test }, { params, leave }) {
     if (test) Toast.fail(test);
     else Toast.success(t('save_success'), 1.5);

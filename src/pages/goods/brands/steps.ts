@@ -9,10 +9,11 @@ export const deletion = ({ id, name }: Pick<Brand, 'id' | 'name'>) => ({
   ...deletionOf([id], () => deleteBrand({ id }), getBrandList),
   crashTitle: '删除品牌失败',
   operationLog: () => logOf('delete', name),
+  appLog: `删除品牌[${name}]`,
 });
 export const removeBrand = (brand: Brand, callbacks: Parameters<typeof confirmAndDelete>[2]): Promise<void> =>
   confirmAndDelete(
     [t('sure_delete_brand', { name: brand.name })],
-    { ...deletion(brand), recordKey: `brand ${brand.id}`, appLog: `删除品牌[${brand.name}]` },
+    { ...deletion(brand), recordKey: `brand ${brand.id}` },
     callbacks,
   );

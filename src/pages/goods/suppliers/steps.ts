@@ -29,6 +29,8 @@ export const deletion = (suppliers: readonly Choice[], location_id: string) => (
     (page) => getSuppliers({ ...page, current_location_id: location_id }),
   ),
   crashTitle: '删除供应商失败',
+  operationLog: () => logOf('delete', names(suppliers)),
+  appLog: `删除供应商[${names(suppliers)}]`,
 });
 export const deletionQuestion = (location: string, user: User): string =>
   t(isChainWide(location, user) ? 'head_delete_supplier' : 'location_delete_supplier');
@@ -43,12 +45,7 @@ export function confirmAndDeleteSuppliers(
   const question = isChainWide(location, user) ? 'sure_delete_supplier' : 'sure_delete_location_supplier';
   return confirmAndDelete(
     num === 1 ? [names(suppliers), deletionQuestion(location, user)] : [t(question, { num })],
-    {
-      ...deletion(suppliers, location),
-      recordKey: `supplier ${ids(suppliers).join()}`,
-      operationLog: () => logOf('delete', names(suppliers)),
-      appLog: `删除供应商[${names(suppliers)}]`,
-    },
+    { ...deletion(suppliers, location), recordKey: `supplier ${ids(suppliers).join()}` },
     callbacks,
   );
 }

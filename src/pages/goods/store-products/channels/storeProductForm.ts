@@ -370,7 +370,7 @@ export const storeProductForm: FormKind<WrittenStoreProduct, StoreProductParams,
         return saveMerged(storeProductForm, form, reading, send, priceMerger);
       },
       findAnswer: (_, { form, params }) => readSaveStatus(form, readAgain(params, form.get()), priceMerger),
-      crashTitle: ({ source }) => t(channelOf(source).pricesCrashTitle),
+      crashTitle: ({ params }) => t(channelOf(params.source).pricesCrashTitle),
       operationLog: (_, { opened: { name } }) => logOf('edit', name),
       onDone(saved, { form, params: { source } }) {
         toviLog(`${channelOf(source).logPrefix()}${logOf('edit', saved.name).operate_content}`);
