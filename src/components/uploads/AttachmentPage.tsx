@@ -76,7 +76,7 @@ export function AttachmentPage<A extends Attachment, S>({
         }),
       );
     await run(send, {
-      crashTitle: t('upload_error'),
+      crashTitle: '图片上传异常',
       loadingText: t('uploading'),
       onDone: ({ data }) => addRecords(data),
     });

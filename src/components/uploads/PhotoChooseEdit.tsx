@@ -64,7 +64,7 @@ export function PhotoChooseEdit({ data, outData = [], outIndex, onImageDelete, c
     setPhotos(photos.map((one, i) => (i === at ? { ...one, ...changes } : one)));
   const finish = () =>
     run(async () => success({ data: await cutAll(photos) }), {
-      crashTitle: t('upload_error'),
+      crashTitle: '图片上传异常',
       onDone: ({ data: pictures }) => {
         const replaced = outIndex === undefined ? undefined : outData[outIndex];
         if (replaced) onImageDelete?.(replaced);

@@ -45,7 +45,7 @@ async function handleRecords(
       if (!conflicts.length) return void Toast.success(t('operation_success', { operation }), 1);
       Modal.alert(t('tip'), t('handled_by_colleague', { names: conflicts.join('\n') }), [{ text: t('i_see') }]);
     },
-    crashTitle: t('operation_fail'),
+    crashTitle: '操作失败',
   });
   if (outcome === 'done') onDone();
   else if (outcome !== 'busy') onChanged(); // a colleague may have come first
@@ -223,7 +223,7 @@ export function checkDepositAgain(
   const startOperateConsumeTime = Date.now();
   const operate_content = `${t('check_deposit_again')}[${deposit_id}]`;
   void call(() => api.checkOrder({ deposit_id_list: deposit_id }), {
-    crashTitle: t('check_deposit_again'),
+    crashTitle: '重新检测',
     loadingText: t('loading_data'),
     onRefused(refusal) {
       showErrors(refusal);

@@ -101,7 +101,7 @@ export function GoodsCard({ order, kind }: { order: SalesOrder; kind: OrderType 
   };
   const readAndShow = (line: OrderLine) =>
     call(() => showWeb({ id: order.id }), {
-      crashTitle: t('line_details_missing'),
+      crashTitle: '明细数据加载失败',
       loadingText: t('loading_data'),
       onDone({ data }) {
         fullOrder.current = data;

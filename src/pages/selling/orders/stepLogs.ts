@@ -1,6 +1,6 @@
 // What each step writes: in the merchant's log, in the app log, in a crash report.
 import type { OperationLogRecord } from '@/core/logging/systemLog';
-import { t, type TextKey } from '@/core/texts';
+import { inChinese, t, type TextKey } from '@/core/texts';
 import { callsNoRider, type StepName } from './actions';
 import type { SalesOrder } from './api';
 
@@ -26,7 +26,7 @@ const handOverLogs =
     onPressLog: pressed,
     operationLog: operationLog('delivery_or_write_off', t(label) + number),
     appLog: `发货/核销:${t(label)}${number}`,
-    crashTitle: `小程序订单${t(label)}失败`,
+    crashTitle: `小程序订单${inChinese(label)}失败`,
   });
 const markLogs =
   (label: TextKey): StepLogWriter =>
@@ -34,7 +34,7 @@ const markLogs =
     onPressLog: '点击了已自提/已发货',
     operationLog: operationLog('edit', t('advance_order_marked', { name: t(label) })),
     appLog: `预定单标记为${t(label)}`,
-    crashTitle: `pos预定单标记为${t(label)}失败`,
+    crashTitle: `pos预定单标记为${inChinese(label)}失败`,
   });
 const readyLogs =
   (pressed: () => string): StepLogWriter =>
@@ -50,7 +50,7 @@ const parcelLogs =
     onPressLog: pressed,
     operationLog: operationLog(command, t('express_delivery') + number),
     appLog: `${doneText}:${JSON.stringify(courier)}${number}`,
-    crashTitle: `${t(command)}失败`,
+    crashTitle: `${inChinese(command)}失败`,
   });
 const decisionLogs =
   (pressed: string, decision: TextKey, doneText: string, crash: string): StepLogWriter =>

@@ -57,7 +57,7 @@ export async function advanceOrder(name: keyof typeof steps, { id, order_no = ''
     operationLog: () => logEntry(operation, order_no),
     appLog: `${t('queuing_for_station_calling')}${operation}[${order_no}]`,
     onDone: () => void Toast.success(t('operation_success', { operation }), 1),
-    crashTitle: t('operation_fail'),
+    crashTitle: '操作失败',
   });
   return outcome === 'done';
 }
@@ -75,7 +75,7 @@ export async function callAgain(
   const operation = t('call_number_again');
   let isCalled = false;
   await call(() => api.queueCallOneMore({ order_id: id }), {
-    crashTitle: operation,
+    crashTitle: '再次叫号',
     onDone() {
       isCalled = true;
       systemLog({ data: logEntry(operation, order_no), startOperateConsumeTime });

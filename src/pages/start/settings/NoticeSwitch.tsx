@@ -18,7 +18,7 @@ function NoticeCard({ event, label, first }: { event: Event; label: TextKey; fir
   const [call, busy] = useCall();
   const change = (next: boolean) =>
     void call(() => setStaffNewsSetting({ ...staffQuery(), [event]: next }), {
-      crashTitle: t('消息设置'),
+      crashTitle: '消息设置',
       onDone: () => setOn(next),
     });
   return (
