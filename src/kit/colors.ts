@@ -51,6 +51,7 @@ export const fixed_color = {
   waiting: '#FFA934',
   audited: '#00C898',
   cancelled: '#666666',
+  attention: '#F95E5A', // refused, failed, lost
   rise: '#07A868',
   fall: '#FF0101',
   notice_ground: '#FFF7E2',

@@ -1,12 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
+import { fixed_color } from '@/kit/colors';
 import type { State } from '../types';
 
 const WAITING: State[] = [
-  { code: 10, name: 'waiting_audit', colour: '#FFA934' },
-  { code: 20, name: 'audited', colour: '#00C898' },
-  { code: 30, name: 'canceled', colour: '#666666' },
+  { code: 10, name: 'waiting_audit', colour: fixed_color.waiting },
+  { code: 20, name: 'audited', colour: fixed_color.audited },
+  { code: 30, name: 'canceled', colour: fixed_color.cancelled },
 ];
 export const stateOf = (
   { states = WAITING }: { states?: State[] },

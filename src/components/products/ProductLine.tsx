@@ -15,7 +15,7 @@ import type { ProductRow, ProductStatus } from './api';
 export const productStates: Readonly<Record<ProductStatus, State>> = {
   ACTIVE: { code: 1, name: 'active', colour: fixed_color.audited },
   DRAFT: { code: 2, name: 'draft', colour: fixed_color.waiting },
-  ARCHIVED: { code: 3, name: 'archived_state', colour: '#F95E5A' },
+  ARCHIVED: { code: 3, name: 'archived_state', colour: fixed_color.attention },
 };
 /** What lists of any kind know of a product. */
 export type ProductSummary = Pick<ProductRow, 'title' | 'product_image' | 'product_min_price' | 'total_option'>;

@@ -14,7 +14,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { nameIn, t } from '@/core/texts';
 import { Text, Touchable } from '@/kit';
-import { grey_color } from '@/kit/colors';
+import { fixed_color, grey_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import type { ListFilter, ListKind } from '@/machines/lists/description';
 import { ListPage } from '@/machines/lists/ListPage';
@@ -23,7 +23,7 @@ import { availableBalance, frozenBalance } from '@/machines/selling/bill';
 import { queryCustomerCardList } from './api';
 import { type MemberCard, CARD_MEDIUMS, CARD_STATES } from './cards';
 
-const COLOURS: Readonly<Record<string, string>> = { ENABLED: '#00C898', LOSS: '#F95E5A' };
+const COLOURS: Readonly<Record<string, string>> = { ENABLED: fixed_color.audited, LOSS: fixed_color.attention };
 function stateOf({ state = '' }: MemberCard): State | undefined {
   const name = CARD_STATES[state];
   return name && { code: 0, name, colour: COLOURS[state] ?? grey_color };

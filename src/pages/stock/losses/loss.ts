@@ -5,6 +5,7 @@ import { locationAndZoneId } from '@/core/rights/scope';
 import { hidesCosts, type User } from '@/core/rights/user';
 import { type ApiResult, mapData, rowsIn, success } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
+import { fixed_color } from '@/kit/colors';
 import type { DocumentFilter, DocumentKind, LineList } from '@/machines/documents/description';
 import { verifyProductUnit, verifyQty } from '@/machines/documents/lines/checks';
 import { multiplyLine, noQuantity, totals } from '@/machines/documents/lines/lines';
@@ -156,9 +157,9 @@ export const loss = {
   lineLogName: '商品报损',
   draft: 'TOVI_APP_LOSS_ORDER_CACHE',
   states: [
-    { code: 10, name: 'waiting_audit', colour: '#FFA934' },
-    { code: 20, name: 'audited', colour: '#00C898' },
-    { code: 30, name: 'canceled', colour: '#F95E5A' },
+    { code: 10, name: 'waiting_audit', colour: fixed_color.waiting },
+    { code: 20, name: 'audited', colour: fixed_color.audited },
+    { code: 30, name: 'canceled', colour: fixed_color.attention },
   ],
   right,
   hidesMoney: hidesCosts,

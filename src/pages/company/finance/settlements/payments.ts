@@ -1,6 +1,7 @@
 // What a payment between accounts says of itself, and what can be done with it.
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
+import { fixed_color } from '@/kit/colors';
 import type { PayOrder } from './api';
 import { mayDo, type Sides } from './payerAndPayee';
 
@@ -18,10 +19,10 @@ export const isUnderWay = ({ state_code, closed, canceled }: PayOrder): boolean 
 
 /** The payment's state, as a word and its colour. */
 export function payStateOf({ state_code = UNPAID, state_name, canceled, closed }: PayOrder): [string, string] {
-  if (canceled) return [t('canceled'), '#FFA934'];
-  if (closed) return [t('closed_01'), '#666666'];
-  const colours: Readonly<Record<number, string>> = { [PAID]: '#00C898', [PAYING]: '#FFA934' };
-  return [serverName(state_name), colours[state_code] ?? '#F95E5A'];
+  if (canceled) return [t('canceled'), fixed_color.waiting];
+  if (closed) return [t('closed_01'), fixed_color.cancelled];
+  const colours: Readonly<Record<number, string>> = { [PAID]: fixed_color.audited, [PAYING]: fixed_color.waiting };
+  return [serverName(state_name), colours[state_code] ?? fixed_color.attention];
 }
 
 export type PaymentAction = 'void' | 'reissue' | 'pay' | 'close' | 'appeal';

@@ -7,6 +7,7 @@ import { DetailRow } from '@/components/rows/DetailRow';
 import type { State } from '@/components/types';
 import { inChinese } from '@/core/texts';
 import { Text } from '@/kit';
+import { fixed_color } from '@/kit/colors';
 import { resultsPage } from '../activities/activityResults';
 import { Poster } from '../activities/Poster';
 import { type GroupBuyingResult, readGroupBuyingData } from './api';
@@ -16,9 +17,9 @@ import { GROUP_TYPES, inSteps, lowestPrice } from './groupBuyingBody';
 export { AddGroupBuying } from './groupBuyingForm';
 export { GroupBuying } from './GroupBuyingList';
 const GROUP_STATES: Readonly<Record<string, State>> = {
-  PROCESSING: { code: 0, name: 'group_open', colour: '#FFA934' },
-  SUCCESS: { code: 1, name: 'group_complete', colour: '#00C898' },
-  FAIL: { code: 2, name: 'group_failed', colour: '#666666' },
+  PROCESSING: { code: 0, name: 'group_open', colour: fixed_color.waiting },
+  SUCCESS: { code: 1, name: 'group_complete', colour: fixed_color.audited },
+  FAIL: { code: 2, name: 'group_failed', colour: fixed_color.cancelled },
 };
 const Groups = resultsPage<GroupBuyingResult>({
   find: readGroupBuyingData,
