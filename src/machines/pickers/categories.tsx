@@ -48,7 +48,7 @@ interface CategoryQuery {
 const categories: PickerSource<ProductCategory, CategoryNode, CategoryQuery> = {
   title: 'select_category',
   searchPlaceholder: 'search_category_name',
-  search: 'client',
+  searchedBy: 'client',
   startsFolded: true,
   parentTicks: 'cascade',
   load: ({ isSouceReport, belong_location_id }) =>
@@ -84,9 +84,10 @@ export const SelectMultipleProductCategories = ({
 
 const products: PickerSource<ListedProduct, ListedProduct, object> = {
   title: 'choose_product',
-  search: 'server',
+  searchedBy: 'server',
   pageSize: 20,
-  load: ({ search, offset, limit }) => getProductListWithMode({ offset, limit, query_name: search || undefined }),
+  load: ({ searchText, offset, limit }) =>
+    getProductListWithMode({ offset, limit, query_name: searchText || undefined }),
   text: ({ title }) => title,
   toChoice: ({ id, title }) => ({ id, title }),
   id: idOf,

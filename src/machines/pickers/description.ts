@@ -28,7 +28,7 @@ export interface PickerSource<T, C, Q> {
 
   // The rows
 
-  load: (query: PageQuery & { search: string; filterQuery?: Query } & Q) => Promise<ApiResult<T[]>>;
+  load: (query: PageQuery & { searchText: string; filterQuery?: Query } & Q) => Promise<ApiResult<T[]>>;
   /** How many rows a page has; absent: one call reads all. */
   pageSize?: number;
   text: (row: T) => string;
@@ -74,7 +74,7 @@ export interface PickerSource<T, C, Q> {
   // Search and filter
 
   /** Who searches: the server, or the app, which then reads all rows. Absent: there is no search box. */
-  search?: 'server' | 'client';
+  searchedBy?: 'server' | 'client';
   searchPlaceholder?: TextKey;
   /** What the app searches; absent: `text`. */
   searchableText?: (row: T) => string;

@@ -13,7 +13,7 @@ export const loadCategories = async (
 export const goodsCategories = {
   title: 'select_category',
   searchPlaceholder: 'search_category_name',
-  search: 'client',
+  searchedBy: 'client',
   startsFolded: true,
   parentTicks: 'independent',
   load: () => loadCategories(),

@@ -31,9 +31,9 @@ const locations: PickerSource<Location, Choice, object> = {
   emptySearchText: 'location_list_empty',
   searchPlaceholder: 'search_location_name',
   pageSize: 50,
-  search: 'server',
-  load: ({ search, filterQuery, ...page }) =>
-    getAllbranchsByPermission({ ...page, active: true, query_name: search || undefined, ...filterQuery }),
+  searchedBy: 'server',
+  load: ({ searchText, filterQuery, ...page }) =>
+    getAllbranchsByPermission({ ...page, active: true, query_name: searchText || undefined, ...filterQuery }),
   isOffered: ({ distribution_center_is: centre }) => !centre,
   filter: serverStoreFilter, // it finds the stores of a region, which can then be ticked at once
   text: ({ code, name }) => `${code ?? ''}|${name}`,
@@ -57,8 +57,8 @@ export const LocationSelect = ({
 const collections: PickerSource<ProductCollection, Choice, object> = {
   title: 'choose_collections',
   pageSize: 1000,
-  search: 'server',
-  load: ({ search, ...page }) => getProductCollectionList({ ...page, query_name: search || undefined }),
+  searchedBy: 'server',
+  load: ({ searchText, ...page }) => getProductCollectionList({ ...page, query_name: searchText || undefined }),
   text: ({ title }) => title,
   toChoice: ({ id, title }) => ({ id, name: title }),
   id: idOf,
@@ -67,8 +67,8 @@ const customers: PickerSource<Customer, Customer, object> = {
   title: 'choose_customers',
   searchPlaceholder: 'search_accounts',
   pageSize: 50,
-  search: 'server',
-  load: ({ search, ...page }) => getCustomerList({ ...page, query_name: search || undefined }),
+  searchedBy: 'server',
+  load: ({ searchText, ...page }) => getCustomerList({ ...page, query_name: searchText || undefined }),
   text: ({ name = '', phone = '' }) => name.trim() || phoneText(phone),
   subtitle: ({ name = '', phone }) => (name.trim() === '' || name.trim() === phone ? '' : phoneText(phone)), // names repeat
   toChoice: identity,
@@ -78,8 +78,8 @@ const tags: PickerSource<CustomerTag, CustomerTag, object> = {
   title: 'choose_customer_tags',
   searchPlaceholder: 'search_label_name',
   pageSize: 50,
-  search: 'server',
-  load: ({ search, ...page }) => getCustomerTagList({ ...page, name: search || undefined }),
+  searchedBy: 'server',
+  load: ({ searchText, ...page }) => getCustomerTagList({ ...page, name: searchText || undefined }),
   text: ({ name }) => name,
   toChoice: identity,
   id: idOf,
@@ -133,7 +133,7 @@ const VOUCHERS = '抵用券';
 /** A payment is booked under its method's name. Choosing the vouchers chooses each kind of them, too. */
 const Methods = pickSeveral<PaymentMethod & { kinds?: readonly PaymentMethod[] }, PaymentMethod>({
   title: 'pay_method',
-  search: 'client',
+  searchedBy: 'client',
   load: async () => {
     const [methods, vouchers] = await Promise.all([
       getAllPayMethods({ offset: 0, limit: 1000 }),

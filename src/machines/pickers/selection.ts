@@ -22,8 +22,8 @@ export function isFoldedAtFirst<T, C, Q>(source: PickerSource<T, C, Q>, initialM
 }
 
 /** Whether the app looks for the text in all rows, also in folded ones. */
-export const searchesAllRows = <T, C, Q>({ search, searchRows }: PickerSource<T, C, Q>, text: string): boolean =>
-  search === 'client' && text !== '' && !searchRows;
+export const searchesAllRows = <T, C, Q>({ searchedBy, searchRows }: PickerSource<T, C, Q>, text: string): boolean =>
+  searchedBy === 'client' && text !== '' && !searchRows;
 /** The rows that folding and a search leave, each with those that a press on it ticks. */
 export function visibleRows<T, C, Q>(
   source: PickerSource<T, C, Q>,
@@ -31,10 +31,10 @@ export function visibleRows<T, C, Q>(
   text: string,
   folded: (row: T) => boolean,
 ): TreeRow<T>[] {
-  const { parentTicks, search, searchRows, text: name, searchableText = name } = source;
+  const { parentTicks, searchedBy, searchRows, text: name, searchableText = name } = source;
   const isSearchedByApp = searchesAllRows(source, text);
-  const isSearchedBySource = search === 'client' && text !== '' && searchRows !== undefined;
-  const lines = treeRows(search === 'client' && searchRows ? searchRows(rows, text) : rows, {
+  const isSearchedBySource = searchedBy === 'client' && text !== '' && searchRows !== undefined;
+  const lines = treeRows(searchedBy === 'client' && searchRows ? searchRows(rows, text) : rows, {
     childrenOf: (row) => childrenOf(source, row),
     isFolded: isSearchedByApp ? () => false : folded,
     parentTicks,

@@ -18,7 +18,7 @@ export const pickTillStaff = <C extends { id: string }>(
   pickSeveral<StaffRecord, C, StaffOf>({
     title,
     searchPlaceholder: hint,
-    search: 'client',
+    searchedBy: 'client',
     load: ({ location_id, offset, limit }) => {
       const { user, location } = store.getState();
       const zone = location_id || getScopeType() === 'BRANCH' ? undefined : user.branch?.location_zone_id;

@@ -11,13 +11,13 @@ interface ChoiceProps<T> {
 const MerchantPicker = pickSeveral<PaySubMerchant, PaySubMerchant, { onlyRequestOrderIs: boolean }>({
   title: 'choose_merchant_title',
   searchPlaceholder: 'enter_merchant_name_to_search',
-  search: 'server',
+  searchedBy: 'server',
   pageSize: 20,
-  load: ({ search, offset, limit, onlyRequestOrderIs }) =>
+  load: ({ searchText, offset, limit, onlyRequestOrderIs }) =>
     getSubAppMerchant({
       offset,
       limit,
-      query_name: search,
+      query_name: searchText,
       filter_only_request_order: onlyRequestOrderIs,
       ...currentUser().scope,
     }),

@@ -11,7 +11,7 @@ export interface ChosenCardType {
 export const CardTypes = pickSeveral<CardType, ChosenCardType>({
   title: 'choose_card_types',
   searchPlaceholder: 'search_card_types',
-  search: 'client',
+  searchedBy: 'client',
   load: ({ offset, limit }) => {
     const { user } = store.getState();
     return getCustomerCards({

@@ -11,7 +11,7 @@ type Level = Pick<CustomerLevel, 'id' | 'level_num' | 'level_name'>;
 const LevelPicker = pickSeveral<CustomerLevel, Level>({
   title: 'customer_level_select',
   searchPlaceholder: 'search_customer_levels',
-  search: 'client',
+  searchedBy: 'client',
   load: () => getCustomerLevelList(),
   text: ({ level_name }) => level_name,
   toChoice: ({ id, level_num, level_name }) => ({ id, level_num, level_name }),

@@ -46,7 +46,7 @@ const SenderPicker = pickOne<ChainLocation, ChainLocation, SenderQuery>({
   title: 'distribution_center',
   searchPlaceholder: 'please_input_location_name_or_code',
   emptySearchText: 'location_list_empty',
-  search: 'client',
+  searchedBy: 'client',
   load: ({ chain_professional_is, distribution_center_is, offset, limit }) =>
     getChainLocation({
       limit,

@@ -14,7 +14,7 @@ const readZones = ofStores(getTableBusinessZones);
 export const TableZones = pickSeveral<TableZone, NamedPick, { location_id_list?: string }>({
   title: 'choose_table_areas',
   searchPlaceholder: 'search_table_areas',
-  search: 'client',
+  searchedBy: 'client',
   load: ({ location_id_list }) => {
     const { user } = store.getState();
     return readZones({

@@ -34,7 +34,7 @@ const kindsOf = (names: Readonly<Record<string, TextKey>>): Kind[] =>
 
 const Discounts = pickSeveral<Kind, Choice>({
   title: 'select_discount_types',
-  search: 'client',
+  searchedBy: 'client',
   load: async () =>
     success({
       data: [{ id: 'TICKET', name: t('coupon_01'), child_product_type_list: kindsOf(COUPONS) }, ...kindsOf(OTHERS)],

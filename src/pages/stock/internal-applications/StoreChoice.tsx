@@ -67,7 +67,7 @@ const receivers: PickerSource<Place, Choice, { branchQueryParam?: Query }> = {
   singleTitle: 'choose_location',
   searchPlaceholder: 'search_location_name',
   emptySearchText: 'location_list_empty',
-  search: 'client',
+  searchedBy: 'client',
   load: async ({ branchQueryParam, offset, limit }) => {
     const { workplace, locationId: id, locationName: name } = currentUser();
     if (workplace !== 'COMMON') return getChainLocation({ offset, limit, active: true, ...branchQueryParam });

@@ -25,7 +25,7 @@ export const SelectStores = pickSeveral<Store, Choice, { recipients?: readonly T
   title: 'choose_distribution_location',
   searchPlaceholder: 'please_input_location_name_or_code',
   emptySearchText: 'location_list_empty',
-  search: 'client',
+  searchedBy: 'client',
   async load({ recipients = [], offset, limit }) {
     const response = await getChainLocation({
       ...locationAndZoneId(),
@@ -52,15 +52,15 @@ const Templates = pickSeveral<RequestTemplate, TemplateChoice, { locationId?: st
   title: 'select_template',
   searchPlaceholder: 'search_templates',
   emptySearchText: 'no_templates',
-  search: 'server',
+  searchedBy: 'server',
   pageSize: 20,
-  load: ({ locationId = '', search, offset, limit }) =>
+  load: ({ locationId = '', searchText, offset, limit }) =>
     requestOrderTemplateList({
       offset,
       limit,
       location_id: locationId,
       sort_order: 'TEMPLATE_NO_DESC',
-      query_name: search || undefined,
+      query_name: searchText || undefined,
     }),
   text: ({ template_name }) => template_name,
   toChoice: ({ id, template_name }) => ({ id, template_name }),

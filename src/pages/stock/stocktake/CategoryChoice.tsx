@@ -8,7 +8,7 @@ type Node = ReturnType<typeof categoryTree>[number];
 const categories: PickerSource<Node, Choice, object> = {
   title: 'select_category',
   searchPlaceholder: 'search_category_name',
-  search: 'client',
+  searchedBy: 'client',
   load: async () => mapRows(await phoneCategories(), categoryTree),
   text: ({ name }) => name,
   toChoice: ({ id, name }) => ({ id, name }),

@@ -21,7 +21,7 @@ const Items = pickOne<Replacement, Replacement, Params>({
   title: 'replace_item',
   searchPlaceholder: 'search_goods',
   emptyText: 'no_other_item',
-  search: 'client',
+  searchedBy: 'client',
   async load({ virtualItemId, inLocationId, outLocationId, selectActualItemId }) {
     const response = await getProductByVirtualIdAndLocation({
       virtual_item_id: virtualItemId,

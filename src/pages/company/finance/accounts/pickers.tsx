@@ -19,10 +19,10 @@ const accounts: PickerSource<FinanceAccount, TitledAccount, AccountsQuery> = {
   title: 'select_account',
   searchPlaceholder: 'search_account_name',
   emptySearchText: 'avaible_account_empty',
-  search: 'server',
+  searchedBy: 'server',
   pageSize: 20,
-  load: ({ offset, limit, search, getFinanceSubjectsParams }) =>
-    getFinanceSubjects({ offset, limit, keyword: search || undefined, ...getFinanceSubjectsParams }),
+  load: ({ offset, limit, searchText, getFinanceSubjectsParams }) =>
+    getFinanceSubjects({ offset, limit, keyword: searchText || undefined, ...getFinanceSubjectsParams }),
   text: (account) => titledAccount(account).title,
   toChoice: titledAccount,
   id: ({ id }) => id,

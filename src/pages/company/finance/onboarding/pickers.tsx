@@ -35,7 +35,7 @@ function pickName<Q extends object = object>({ titles: [title, chosen], log, loa
     toChoice: identity,
     id: identity,
     ...(of.searchPlaceholder && {
-      search: 'client',
+      searchedBy: 'client',
       searchRows: (names: readonly string[], text: string) => names.filter((name) => name.includes(text)),
     }),
   });
@@ -81,9 +81,9 @@ const SalesmanPicker = pickOne<OnboardingSalesman, OnboardingSalesman>({
   title: 'select_salesperson',
   searchPlaceholder: 'search_salesperson_name_or_code',
   emptySearchText: 'salesperson_list_empty',
-  search: 'server',
+  searchedBy: 'server',
   pageSize: Infinity,
-  load: ({ search }) => getSalesmanList({ query_name: search }),
+  load: ({ searchText }) => getSalesmanList({ query_name: searchText }),
   text: ({ id, name, code }) => (id === NOBODY || !code ? name : `${name} (${code})`),
   toChoice: (salesman) => salesman,
   id: ({ id }) => id,

@@ -37,7 +37,7 @@ const StorePicker = pickSeveral<Place, Place, StoreQuery>({
   title: 'belong_location',
   searchPlaceholder: 'please_input_location_name_or_code',
   emptySearchText: 'location_list_empty',
-  search: 'client',
+  searchedBy: 'client',
   pageSize: Infinity, // one answer holds them all
   load: loadStores,
   text: ({ code, name }) => (code ? `${code}|${name}` : name),

@@ -103,8 +103,8 @@ const OptionalRegionPicker = pickOneOrNone<Region, Choice>({
   searchPlaceholder: 'select_region_01',
   emptySearchText: 'scope_list_empty',
   noneChosenText: 'choose_region_first',
-  search: 'server',
-  load: ({ search }) => readRegions(search || undefined),
+  searchedBy: 'server',
+  load: ({ searchText }) => readRegions(searchText || undefined),
   toChoice: choiceOf,
 });
 const RegionsPicker = pickSeveral<Region, Choice>({
@@ -112,8 +112,8 @@ const RegionsPicker = pickSeveral<Region, Choice>({
   title: 'select_regions',
   searchPlaceholder: 'select_region_01',
   emptySearchText: 'scope_list_empty',
-  search: 'server',
-  load: ({ search }) => readRegions(search || undefined),
+  searchedBy: 'server',
+  load: ({ searchText }) => readRegions(searchText || undefined),
   toChoice: choiceOf,
 });
 interface SeveralProps {
@@ -151,7 +151,7 @@ const limitLevels = ({ children, ...node }: CityNode, levels: number): CityNode 
 const CityPicker = pickSeveral<CityNode, Choice, { deep?: number }>({
   title: 'select_city',
   searchPlaceholder: 'search_city_name',
-  search: 'client',
+  searchedBy: 'client',
   // A province and a city in it may both hold the text: each is a row, and a province brings its cities.
   searchRows: (rows, text) => (text ? rows.flatMap(withDescendants).filter(({ name }) => name.includes(text)) : rows),
   load: async ({ deep = 2 }) =>
@@ -174,7 +174,7 @@ export const SelectMultiCity = ({
 const TagPicker = pickSeveral<LocationTag, Choice>({
   title: 'choose_label',
   searchPlaceholder: 'search_label_name',
-  search: 'client',
+  searchedBy: 'client',
   load: () => getStoreTags(),
   text: nameOf,
   toChoice: choiceOf,

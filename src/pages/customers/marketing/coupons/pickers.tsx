@@ -125,7 +125,7 @@ export function ProductSelectV2({
 const CategoryPicker = pickSeveral<ColumnNode, ChosenRecord>({
   title: 'select_category',
   searchPlaceholder: 'search_category_name',
-  search: 'client',
+  searchedBy: 'client',
   startsFolded: true,
   parentTicks: 'cascade',
   load: () => productColumn(),

@@ -77,10 +77,10 @@ export const DiscountTicket = listPage(templates);
 const TemplatePicker = pickSeveral<CouponRecord, CouponRecord>({
   title: 'select_discount_template',
   searchPlaceholder: 'search_discount_template',
-  search: 'server',
+  searchedBy: 'server',
   pageSize: 50,
-  load: ({ search, ...page }) =>
-    getDiscountTicketList({ ...page, sort_order: 'CREATED_AT_DESC', query_name: search || undefined }),
+  load: ({ searchText, ...page }) =>
+    getDiscountTicketList({ ...page, sort_order: 'CREATED_AT_DESC', query_name: searchText || undefined }),
   text: ({ discount }) => discount.discount_title,
   subtitle: kindName,
   toChoice: (template) => template,

@@ -25,10 +25,10 @@ async function createTag(name: string): Promise<ChosenRecord | undefined> {
 const TagPicker = pickSeveral<ChosenRecord, ChosenRecord>({
   title: 'choose_label',
   pageSize: 20,
-  search: 'server',
+  searchedBy: 'server',
   searchPlaceholder: 'search_label_name',
   emptySearchText: 'no_empty_label_record',
-  load: ({ search, ...page }) => getCustomerTagList({ ...page, customer_tag_type, name: search }),
+  load: ({ searchText, ...page }) => getCustomerTagList({ ...page, customer_tag_type, name: searchText }),
   text: ({ name = '' }) => name,
   toChoice: ({ id, name }) => ({ id, name }),
   id: ({ id }) => id,

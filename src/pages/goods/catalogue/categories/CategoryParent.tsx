@@ -14,7 +14,7 @@ const Categories = pickOne<CategoryTreeNode, CatalogCategory, Choices>({
   id: ({ id }) => id,
   children: ({ children }) => children,
   parentTicks: 'independent',
-  search: 'client',
+  searchedBy: 'client',
   searchPlaceholder: 'search_category_name',
 });
 interface Props extends Choices {

@@ -113,7 +113,7 @@ const branches = (library: readonly CateringProperty[]): Branch[] =>
 const Library = pickSeveral<Branch, string, { library: readonly CateringProperty[] }>({
   title: 'add_method',
   searchPlaceholder: 'search_properties',
-  search: 'client',
+  searchedBy: 'client',
   hasChosenSheet: true,
   load: async ({ library, offset, limit }) => success({ data: branches(library.slice(offset, offset + limit)) }),
   children: ({ values = [] }) => values,

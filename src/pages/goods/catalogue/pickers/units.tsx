@@ -32,7 +32,7 @@ interface Unit {
 const readLibrary = () => queryUnit({ offset: 0, limit: 1000 });
 const Library = pickOne<Unit, Unit>({
   title: 'choose_unit',
-  search: 'client',
+  searchedBy: 'client',
   async load({ offset, limit }) {
     return mapRows(await queryUnit({ offset, limit }), (rows) => rows.toReversed()); // the newest first
   },
