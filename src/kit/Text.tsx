@@ -46,7 +46,7 @@ export type TextColor = keyof typeof colors;
 export interface TextProps extends ComponentProps<typeof PlatformText> {
   /** A name, or a number that is taken as it is. */
   size?: TextSize | number;
-  /** A name or any colour; false and null leave the colour to the text around it. */
+  /** A name or any colour. "inherit", the default, is grey; false and null leave the colour to the text around it. */
   color?: TextColor | (string & {}) | false | null;
   fontWeight?: TextStyle['fontWeight'];
   lineHeight?: number;

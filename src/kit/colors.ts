@@ -1,4 +1,4 @@
-// The colours of the app: one name for each. The ordered names in ./constants.ts have several for some.
+// The colours of the app: one name for each. The prescribed names in ./constants.ts have several for some.
 /** The one primary button, chosen items, links, active tab and switch. */
 export const primary_color = '#226BF3';
 /** Ground of a chosen option, always with a primary border; spinner on a primary button. */

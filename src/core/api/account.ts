@@ -43,7 +43,7 @@ export const verifyPictureCaptcha = api.post<
   unknown
 >(`${serverUserCenterPath}/account/check_block_puzzle_captcha.json`);
 
-/** The rights in one branch: hand the answer to setUserPermissionList. */
+/** The rights in one workplace: hand the answer to setUserPermissionList. */
 export const currentPermission = api.get<
   { account_id: string; location_id?: string; location_zone_id?: string },
   readonly string[]

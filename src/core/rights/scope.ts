@@ -10,7 +10,7 @@ export const ZONE = 'ZONE';
 export type LocationType = typeof HEAD_QUARTERS | typeof DISTRIBUTION_CENTER | typeof NORMAL_SHOP | typeof ZONE;
 
 type State = Pick<RootState, 'user' | 'chain'>;
-/** The chosen branch may be two things at once: the headquarters comes first. */
+/** A workplace may be two things at once: the headquarters comes first. */
 export function locationTypes({ user, chain }: State): LocationType[] {
   const { distribution_center_is: centre, isLocationZone: zone } = chain.location;
   const type = centre ? DISTRIBUTION_CENTER : zone ? ZONE : undefined;

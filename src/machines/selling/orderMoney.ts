@@ -36,7 +36,7 @@ export const sumOf = (order: OrderMoney, ...fields: Field[]): Sum =>
 /** The first of its kind. */
 export const deductionOf = ({ money_deduction_item_list: deductions = [] }: OrderMoney, kind: string): Sum =>
   num(deductions.find(({ deduction_item }) => deduction_item === kind)?.deduction_value);
-/** Fees come with either sign: `isFee` adds them up without. */
+/** Fees may be stored as 5 or as -5: with `isFee`, both count as 5. */
 export const deductionsOf = (
   { money_deduction_item_list: deductions = [] }: OrderMoney,
   isWanted: (kind: string) => boolean,

@@ -74,7 +74,7 @@ interface StoreRow<D> extends Overrides<D> {
   removalQuestion?: TextKey; // asked before the goods are removed; absent: the usual question
   professional?: true; // only stores that run the supply chain themselves
   marked?: true; // the choice page shows the present one
-  again?: true; // the document also starts over when the same store is chosen again
+  sameStoreClears?: true; // the document also starts over when the same store is chosen again
   prefill?(doc: D): Promise<Partial<D>>; // reads what depends on the store, such as its warehouse
   page?: StorePage;
 }
@@ -85,7 +85,7 @@ export const storeRow = <D extends InStore>({
   removalQuestion,
   professional,
   marked,
-  again,
+  sameStoreClears,
   prefill,
   page,
   ...row
@@ -97,7 +97,7 @@ export const storeRow = <D extends InStore>({
   choose: async ({ location_id: id, location_name: name }, user) => {
     const options = { showCloseTag: true, chain_professional_is: professional ?? false };
     const store = await chooseStore(marked ? { ...options, selected: { id, name } } : options, page);
-    if (!store || (store.id === id && !again)) return undefined;
+    if (!store || (store.id === id && !sameStoreClears)) return undefined;
     const newDoc = create(user, new Date(), store);
     const defaults = await prefill?.(newDoc);
     return () => ({ ...newDoc, ...defaults });

@@ -118,7 +118,7 @@ const store = storeRow({
   create,
   hasGoods: (order) => order.adjustment_order_detail_list.length > 0,
   marked: true,
-  again: true,
+  sameStoreClears: true,
   prefill: usualWarehouse,
 });
 const reason: RowKind<AdjustmentOrder> = {

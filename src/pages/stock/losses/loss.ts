@@ -114,7 +114,7 @@ const store = storeRow({
   create,
   hasGoods: (order) => order.loss_order_detail_list.length > 0,
   marked: true,
-  again: true,
+  sameStoreClears: true,
 });
 const rest: RowKind<LossOrder>[] = [
   {
