@@ -13,7 +13,7 @@ import { type OperationLogRecord, systemLog } from '@/core/logging/systemLog';
 import { Modal, Toast } from '@/core/overlay';
 import { type ApiResult, type Refusal, refusalOf } from '@/core/server/http';
 import { type CallStatus, judgeRetry, mayArrive, type Retry } from '@/core/server/lostCall';
-import { session } from '@/core/server/session';
+import { watchSession } from '@/core/server/session';
 import { t, type TextKey } from '@/core/texts';
 import { getUuid } from '@/core/uuid';
 import { showErrors, whileLoading } from '.';
@@ -118,8 +118,7 @@ interface Press<T> {
   isOver(): boolean;
 }
 async function attempt<T>(step: Step<T>): Promise<Outcome> {
-  const initialSession = session();
-  const press: Press<T> = { step, startedAt: Date.now(), isOver: () => session() !== initialSession };
+  const press: Press<T> = { step, startedAt: Date.now(), isOver: watchSession() };
 
   // An earlier call without an answer may have been carried out.
   const earlier = await recall(step);

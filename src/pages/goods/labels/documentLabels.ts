@@ -3,7 +3,7 @@ import { showErrors, whileLoading } from '@/components/calls';
 import { openScreen } from '@/core/navigation';
 import { type Decimal, num } from '@/core/numbers';
 import { rowsIn } from '@/core/server/http';
-import { session } from '@/core/server/session';
+import { watchSession } from '@/core/server/session';
 import { getLabelPrintingList, type ProduceItemPrintParam } from './api';
 import { dayOf } from './processedLabels';
 
@@ -49,9 +49,9 @@ export function labelsFor(
   });
 }
 export async function printMadeGoods(lines: readonly MadeLine[], madeAt: string): Promise<void> {
-  const during = session();
+  const isSessionOver = watchSession();
   const response = await whileLoading(getLabelPrintingList({ offset: 0, limit: 1000 }));
-  if (session() !== during) return;
+  if (isSessionOver()) return;
   if (response.isFail()) return showErrors(response.fail());
   openScreen('labelPrintingOperate', { productList: labelsFor(lines, madeAt, rowsIn(response)) });
 }

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { draftFileName, drafts } from '@/core/drafts';
-import { session } from '@/core/server/session';
+import { watchSession } from '@/core/server/session';
 
 interface TextDraft {
   text: string;
@@ -16,7 +16,7 @@ export function useDraftText(about: string | undefined, first = ''): readonly [s
   const [file] = useState(() => (about === undefined ? undefined : draftFileName('TOVI_APP_ORDER_MEMO', about)));
   useEffect(() => {
     if (!file) return undefined;
-    const initialSession = session();
+    const isSessionOver = watchSession();
     let isHere = true;
     const restore = async () => {
       const draft = await drafts.read<TextDraft>(file);
@@ -25,7 +25,7 @@ export function useDraftText(about: string | undefined, first = ''): readonly [s
     void restore();
     return () => {
       isHere = false;
-      if (session() === initialSession) drafts.drop(file);
+      if (!isSessionOver()) drafts.drop(file);
     };
   }, [file, first]);
   const type = (next: string) => {

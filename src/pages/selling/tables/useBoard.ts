@@ -5,7 +5,7 @@ import { useOnReturn } from '@/core/navigation';
 import { useLocationId } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
 import { prefetchable } from '@/core/server/prefetchable';
-import { session } from '@/core/server/session';
+import { watchSession } from '@/core/server/session';
 import { store, useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import { useInterval } from '@/machines/lists/useInterval';
@@ -39,8 +39,8 @@ export function useBoard() {
 
   const readOrders = useCallback(
     async (request: number, { requestedAt, zones }: Pick<Seating, 'requestedAt' | 'zones'>) => {
-      const initialSession = session();
-      const isOutdated = () => session() !== initialSession || request < requests.current.shown;
+      const isSessionOver = watchSession();
+      const isOutdated = () => isSessionOver() || request < requests.current.shown;
       const cartsBefore = await getAllStoreShoppingCart();
       const response = await ordersAt(location_id, tablesIn(zones));
       const carts = await getAllStoreShoppingCart();

@@ -4,7 +4,7 @@ import { systemLog } from '@/core/logging/systemLog';
 import { resetTo } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { windowServer } from '@/core/server/header';
-import { perSession, session } from '@/core/server/session';
+import { perSession, watchSession } from '@/core/server/session';
 import { OTHER_PLACE, store } from '@/core/store';
 import { changeChainLocation, changeDatabaseInfo, type ChainPosition } from '@/core/store/chain';
 import { clearAllDraftInfo } from '@/core/store/drafts';
@@ -41,11 +41,11 @@ export const hasPicked = (): boolean => hasChosen;
 export async function pickPlace(choice: PlaceChoice): Promise<UpdateCheckResult | undefined> {
   const { place, merchant, isTapped } = choice;
   const { header } = windowServer.clientConfig;
-  const initialSession = session();
+  const isSessionOver = watchSession();
   const formerMerchantId = store.getState().user.merchant?.merchant_id ?? '';
   header.merchantId = merchant.merchant_id || '';
   const result = await readPlace(choice);
-  if (session() !== initialSession) return undefined; // signed out meanwhile
+  if (isSessionOver()) return undefined; // signed out meanwhile
   if (result.is === 'refused') {
     header.merchantId = formerMerchantId;
     Toast.fail(result.why, 1.5);
@@ -55,7 +55,7 @@ export async function pickPlace(choice: PlaceChoice): Promise<UpdateCheckResult 
   enterPlace(place, result.data);
   // After the place has been stored, so that the other tabs find it, and the next start, too, if the app is closed now.
   // Whoever enters the same place again begins no new session, so the other tabs can go on.
-  await runInTurn(async () => session() !== initialSession && postToTabs(OTHER_PLACE));
+  await runInTurn(async () => isSessionOver() && postToTabs(OTHER_PLACE));
   if (!store.getState().user.access_token) return undefined; // a sign-out was still under way
   readReminders();
   hasChosen = true;
