@@ -199,7 +199,7 @@ const contextOf = (
   return { store, customer, groups, since, today };
 };
 /** Why a customer can't use it in a store now. */
-export const refusalOf = (coupon: CustomerCoupon, store: string, groups: Groups): string | undefined =>
+export const callErrorOf = (coupon: CustomerCoupon, store: string, groups: Groups): string | undefined =>
   coupon.state === 'UN_USE'
     ? objectionTo(templateOf(coupon.discount_id), contextOf(coupon, store, groups))
     : '该优惠券已不能使用';

@@ -111,7 +111,7 @@ const namesOtherStores = (input: CallInput, visible: ReadonlySet<string>): boole
     .some((id) => !visible.has(id) && locations.some((one) => one.id === id));
 
 /** Why this person isn't answered, if there is a reason. */
-export function refusalOf(method: string, path: string, input: CallInput): string | undefined {
+export function callErrorOf(method: string, path: string, input: CallInput): string | undefined {
   const call = `${method.toLowerCase()} ${path.replace(/^.*tovi-server-([\w-]+)\/admin\/api\/internal/, '$1')}`;
   const gate = gates.find(({ paths }) => paths.split(' ').some((one) => startsWithPath(call, one)));
   const isClosed = gate && (gate.protectsReading ?? !call.startsWith('get '));

@@ -5,7 +5,7 @@ import type { Context } from 'hono';
 import { getCookie } from 'hono/cookie';
 import { formatDate, MOMENT } from '../../src/core/dates/dates';
 import type { Endpoint } from '../../src/core/server/http';
-import { refusalOf } from './callRights';
+import { callErrorOf } from './callRights';
 import { counters, type Fault, nextFault, type Scenario, scenario } from './scenario';
 import { currentUser, personOf, runAs } from './tokens';
 import { hasChain, inWorld, ONLY_STORE } from './world';
@@ -195,7 +195,7 @@ async function respond(c: Context): Promise<Response> {
   const input = { ...Object.fromEntries(query), ...(await bodyOf(c)), ...route.pattern.exec(path)?.groups };
   try {
     const data = runAs(person, () => {
-      const refusal = person && refusalOf(method, path, input);
+      const refusal = person && callErrorOf(method, path, input);
       return refusal ? forbid(refusal) : route.run(input as never);
     });
     const date_time = formatDate(startedAt, MOMENT);

@@ -11,7 +11,7 @@ import { isEqual } from '@/core/equal';
 import { processError, toviLog } from '@/core/logging/logger';
 import { type OperationLogRecord, systemLog } from '@/core/logging/systemLog';
 import { Modal, Toast } from '@/core/overlay';
-import { type ApiResult, type Refusal, refusalOf } from '@/core/server/http';
+import { type ApiResult, type CallError, callErrorOf } from '@/core/server/http';
 import { type CallStatus, judgeRetry, mayArrive, type Retry } from '@/core/server/lostCall';
 import { watchSession } from '@/core/server/session';
 import { t, type TextKey } from '@/core/texts';
@@ -54,7 +54,7 @@ export interface Step<T> {
   appLog?: string;
   onDone?(answer: T): void;
   /** How the user is told of a refusal; absent: in a toast. */
-  onRefused?(refusal: Refusal): void;
+  onRefused?(refusal: CallError): void;
   /** Title of a crash report. */
   crashTitle: string;
 }
@@ -181,11 +181,11 @@ function nextCall<T>(
 type Reply<T> =
   | { is: 'done'; answer: T }
   | { is: 'notSent' } // the user knows why
-  | { is: 'refused'; refusal: Refusal }
-  | { is: 'lost'; refusal: Refusal }; // no answer came, or the server failed in the middle: it may be done all the same
+  | { is: 'refused'; refusal: CallError }
+  | { is: 'lost'; refusal: CallError }; // no answer came, or the server failed in the middle: it may be done all the same
 function readReply<T>(response: ApiResult<T> | undefined): Reply<T> {
   if (!response) return { is: 'notSent' };
-  const refusal = refusalOf(response);
+  const refusal = callErrorOf(response);
   if (!refusal) return { is: 'done', answer: response.success().data };
   return { is: refusal.lost ? 'lost' : 'refused', refusal };
 }
@@ -197,7 +197,7 @@ function readReply<T>(response: ApiResult<T> | undefined): Reply<T> {
 async function endWithoutEffect<T>(
   press: Press<T>,
   earlier: LostCall<T> | undefined,
-  refusal?: Refusal,
+  refusal?: CallError,
 ): Promise<Outcome> {
   const { step } = press;
   remember(step, earlier);
@@ -215,7 +215,7 @@ async function endWithoutEffect<T>(
   return lostCalls.has(keyOf(step)) ? 'undecided' : 'refused';
 }
 /** The call just sent got no answer, or the server has failed. */
-async function endWithoutAnswer<T>(press: Press<T>, call: LostCall<T>, refusal: Refusal): Promise<Outcome> {
+async function endWithoutAnswer<T>(press: Press<T>, call: LostCall<T>, refusal: CallError): Promise<Outcome> {
   const { step } = press;
   if (press.isOver()) return 'undecided';
   const { status, isChanged } = await findCall(step, call);

@@ -1,4 +1,4 @@
-import { attachmentsOf, refusalOf } from './attachments';
+import { attachmentsOf, callErrorOf } from './attachments';
 import { centredFraming, cropAreaOf } from './crop';
 
 const MB = 1_048_576;
@@ -13,7 +13,7 @@ test.each([
   },
   { name: 'a fifteenth file is taken', picked: [file('a')], storedCount: 14, refusal: undefined },
   { name: 'a sixteenth file is refused', picked: [file('a'), file('b')], storedCount: 14, refusal: '最多上传15个文件' },
-])('$name', ({ picked, storedCount, refusal }) => expect(refusalOf(picked, storedCount)).toBe(refusal));
+])('$name', ({ picked, storedCount, refusal }) => expect(callErrorOf(picked, storedCount)).toBe(refusal));
 
 test('an attachment has the kind and the name of the picked file', () => {
   const stored = ['%E5%88%B0', 'b'].map((name) => ({

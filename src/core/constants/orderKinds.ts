@@ -2,7 +2,7 @@
 import { getOrderJumpType } from '../api/orders';
 import { Toast } from '../overlay';
 import { hasOpteratePermission, ICode, ICodeKey } from '../rights/permission';
-import { dataIn, isUndecided, type Refusal } from '../server/http';
+import { dataIn, isUndecided, type CallError } from '../server/http';
 import { t } from '../texts';
 
 export type OrderType =
@@ -54,7 +54,7 @@ export const getOrderListType = (kind: OrderType): string => kinds.find((one) =>
  */
 export async function commonOrderJump(
   id: string,
-  onUndecided?: (refusal: Refusal) => void,
+  onUndecided?: (refusal: CallError) => void,
 ): Promise<OrderType | undefined> {
   const response = id ? await getOrderJumpType({ id }) : undefined;
   if (isUndecided(response)) onUndecided?.(response.fail());

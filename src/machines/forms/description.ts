@@ -16,7 +16,7 @@ import type { OperationLogRecord } from '@/core/logging/systemLog';
 import type { AppNavigation } from '@/core/navigation';
 import type { Decimal } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
-import type { ApiResult, Refusal, Upload } from '@/core/server/http';
+import type { ApiResult, CallError, Upload } from '@/core/server/http';
 import type { CallStatus } from '@/core/server/lostCall';
 import type { TextKey, TextWith } from '@/core/texts';
 import type { IconName } from '@/kit';
@@ -270,7 +270,7 @@ export interface FormAction<V, P, A> extends ActionBase<V> {
   adopt?(created: V, context: FormContext<V, P>): boolean;
 
   // Afterwards:
-  onRefused?(refusal: Refusal): void; // absent: a toast says why
+  onRefused?(refusal: CallError): void; // absent: a toast says why
   /** Absent: a toast says that the record is saved or deleted, and the page closes. `leave`: lets it close unasked. */
   onDone?(answer: A, context: FormContext<V, P> & { leave(): AppNavigation }): void;
   operationLog?(values: V, context: FormContext<V, P> & { answer: A; opened: V }): OperationLogRecord | undefined;

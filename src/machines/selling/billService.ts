@@ -1,5 +1,5 @@
 import type { Amount, Decimal } from '@/core/numbers';
-import type { ApiResult, Refusal } from '@/core/server/http';
+import type { ApiResult, CallError } from '@/core/server/http';
 
 /** How a feature talks to its server about the bills that a till takes money for. */
 export interface BillService<B> {
@@ -30,7 +30,7 @@ export interface BillService<B> {
    */
   rememberLatePayment?(bill: B): () => void;
   /** Whether the refusal means that the amount has changed. Absent: any refusal may. */
-  meansNewAmount?(refusal: Refusal): boolean;
+  meansNewAmount?(refusal: CallError): boolean;
 }
 export interface BillStatus {
   isPaid: boolean;

@@ -6,7 +6,7 @@ import { processError } from '@/core/logging/logger';
 import { container } from '@/core/navigation';
 import { type Amount, type Decimal, isPositive } from '@/core/numbers';
 import { Modal, Portal, readLayers, Toast, topLayerClosed } from '@/core/overlay';
-import type { Refusal } from '@/core/server/http';
+import type { CallError } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Waiting } from './Waiting';
 
@@ -14,7 +14,7 @@ import { Waiting } from './Waiting';
 export interface TillHost<B> {
   /** Shows that a call runs. `stopWaiting`: for a payment that takes long, so that the cashier can look whether it is there. */
   whileBusy<T>(phase: keyof typeof loadingTexts, call: () => Promise<T>, stopWaiting?: () => void): Promise<T>;
-  onRefused(refusal: Refusal): void;
+  onRefused(refusal: CallError): void;
   onError(error: unknown): void;
   /** The amount isn't the one that was shown. */
   onAmountChanged(amountDue: Amount): void;

@@ -1,5 +1,5 @@
 // The call of an operation, and what its answer means.
-import type { ApiResult, Refusal } from '@/core/server/http';
+import type { ApiResult, CallError } from '@/core/server/http';
 import type { CallStatus } from '@/core/server/lostCall';
 import { t } from '@/core/texts';
 import type { Doc, Line, Operation, OperationAnswer, OperationObjection } from '../description';
@@ -12,8 +12,8 @@ export type OperationReply<D> =
   | { is: 'accepted'; answer: OperationAnswer<D> }
   /** An objection leaves the operation undone. `save`: whether the document was stored all the same. */
   | { is: 'stopped'; objection: OperationObjection<D>; save: CallStatus<OperationAnswer<D>> }
-  | { is: 'refused'; failure: Refusal }
-  | { is: 'lost'; failure: Refusal }; // no answer came, or one that doesn't tell what became of the call
+  | { is: 'refused'; failure: CallError }
+  | { is: 'lost'; failure: CallError }; // no answer came, or one that doesn't tell what became of the call
 
 export async function callServer<D extends Doc, L extends Line>(
   run: OperationRun<D, L>,

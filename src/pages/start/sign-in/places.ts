@@ -7,7 +7,7 @@ import {
   type StaffLocations,
 } from '@/core/api/locations';
 import { processError } from '@/core/logging/logger';
-import { isUnreachable, type Refusal, rowsIn, withData } from '@/core/server/http';
+import { isUnreachable, type CallError, rowsIn, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import type { ChainPosition } from '@/core/store/chain';
 import { login, type SignedInUser } from '@/core/store/user';
@@ -38,7 +38,7 @@ export interface WorkingStore {
   location_id?: string;
   location_name?: string;
 }
-type WorkingStoreResult = { is: 'found'; workingStore: WorkingStore } | { is: 'unanswered'; refusal: Refusal };
+type WorkingStoreResult = { is: 'found'; workingStore: WorkingStore } | { is: 'unanswered'; refusal: CallError };
 /** The store in which the user works. In a region or the headquarters that is the first one. */
 export async function findWorkingStore(place: SignInPlace): Promise<WorkingStoreResult> {
   const placeItself = { stock: place, location_id: place.id, location_name: place.name };
@@ -49,7 +49,7 @@ export async function findWorkingStore(place: SignInPlace): Promise<WorkingStore
     readStores(place.location_zone_id),
   ]);
   // While the service is in trouble, a region can be entered all the same: its store is looked for again later.
-  const isUnanswered = (refusal: Refusal) =>
+  const isUnanswered = (refusal: CallError) =>
     isUnreachable(refusal) || (kind === 'headquarters' && refusal.serverFailed);
   const refusal = [headquarters?.fail(), stores.fail()].find((one) => one && isUnanswered(one));
   if (refusal) return { is: 'unanswered', refusal };

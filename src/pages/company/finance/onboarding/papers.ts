@@ -35,7 +35,7 @@ const sentValue = ({ material }: MerchantPapers, key: string): string => {
   const value: unknown = { ...material, ...material.settings }[name as 'phone'];
   return typeof value === 'object' ? '' : String((value as string | number | undefined) ?? '');
 };
-export const refusalOf = (papers: MerchantPapers, key: string): string | undefined => {
+export const callErrorOf = (papers: MerchantPapers, key: string): string | undefined => {
   const refusal = papers.refused[key];
   return refusal && refusal.value === sentValue(papers, key) ? refusal.text : undefined;
 };

@@ -4,7 +4,7 @@ import { t } from '@/core/texts';
 import type { FormKind, Picture, PictureRow } from '@/machines/forms/description';
 import { pictureRow } from './cards';
 import { type Proof, PROOFS } from './material';
-import { addProof, changeProof, enterPicture, type MerchantPapers, refusalOf, removeProof } from './papers';
+import { addProof, changeProof, enterPicture, type MerchantPapers, callErrorOf, removeProof } from './papers';
 
 const askForKind = ({ proofs }: MerchantPapers) =>
   openPicker('otherImagesSelect', { options: Object.keys(PROOFS) as Proof[], selectedOptions: proofs }, 'onConfirm');
@@ -30,7 +30,7 @@ export const proofCards: FormKind<MerchantPapers>['cards'][number] = {
         },
         {
           ...picture,
-          validate: (papers) => refusalOf(papers, kindAt(papers)),
+          validate: (papers) => callErrorOf(papers, kindAt(papers)),
           getValue: (papers) => papers.pictures[kindAt(papers)],
           setValue: (papers: MerchantPapers, entry: Picture | undefined) => enterPicture(papers, kindAt(papers), entry),
         },

@@ -13,7 +13,7 @@ import {
   failUnsent,
   isUndecided,
   mapData,
-  type Refusal,
+  type CallError,
   rowsIn,
   success,
   withData,
@@ -245,7 +245,7 @@ export async function settleOrder(
   { isConfirmed = false } = {},
 ): Promise<SettleAnswer | undefined> {
   let answer: SettleAnswer | undefined;
-  let question: Refusal | undefined;
+  let question: CallError | undefined;
   await runStep<SettleAnswer>({
     recordKey: `settlement ${order.id}`,
     name: 'settle',

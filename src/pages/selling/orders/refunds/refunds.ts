@@ -9,7 +9,7 @@ import {
   emptyIsLost,
   fail,
   isAnswered,
-  type Refusal,
+  type CallError,
   success,
   withData,
 } from '@/core/server/http';
@@ -166,7 +166,7 @@ export async function decideRefund(action: RefundTarget, decision: Decision): Pr
     appLog:
       'items' in action ? `退款审批${t('batch')}${t(decision.agree ? 'agree_refund' : 'refuse_refund')}` : content,
     onDone: (states) => showOutcome(states, items.length, decision),
-    onRefused(refusal: Refusal) {
+    onRefused(refusal: CallError) {
       if (!isAnswered(refusal) || refusal.serverFailed) return showErrors(refusal);
       Modal.alert(t('operation_fail'), reasonOf(refusal), [{ text: t('confirm') }], 'error', { maskClosable: false });
       dialog.read = topLayerClosed();
