@@ -1,5 +1,6 @@
 import { draftFileName, drafts } from '@/core/drafts';
 import { Modal, Portal, readLayers, Toast } from '@/core/overlay';
+import { badLine, failed, lost } from '@/core/server/badLine';
 import { type ApiResult, fail, failUnsent, success } from '@/core/server/http';
 import { type CallStatus, doneIf } from '@/core/server/lostCall';
 import { nextSession } from '@/core/server/session';
@@ -13,25 +14,19 @@ import { type Outcome, runStep, type Step } from './steps';
 
 jest.mock('@/core/logging/systemLog', () => ({ systemLog: jest.fn() }));
 jest.mock('../dialogs', () => ({ confirm: jest.fn() }));
-const lost = fail({ errors: 'no network', lost: true });
 const ok = success<unknown>({ data: true });
 const refused = fail({ errors: 'no' });
-const failed = fail({ errors: 'busy', lost: true, serverFailed: true });
 
 /** What happens to a call: whether the server does the step, and which answer comes back. */
 const fates = {
-  works: { isDone: true, answer: ok },
-  'call is lost': { isDone: false, answer: lost },
-  'answer is lost': { isDone: true, answer: lost },
+  ...badLine,
   'is refused': { isDone: false, answer: refused },
-  'fails before the work': { isDone: false, answer: failed },
-  'fails after the work': { isDone: true, answer: failed },
   'answers without data': { isDone: false, answer: success<unknown>({ data: undefined }) },
   'answers "false"': { isDone: false, answer: success<unknown>({ data: false }) },
 } satisfies Record<string, { isDone: boolean; answer: ApiResult<unknown> }>;
 type Fate = keyof typeof fates;
 /** A server that would do the step each time it is asked. */
-function fakeServer(calls: readonly Fate[], { isReadable = true } = {}) {
+function stepServer(calls: readonly Fate[], { isReadable = true } = {}) {
   let doneCount = 0;
   const keys: string[] = [];
   const step: Step<unknown> = {
@@ -59,35 +54,35 @@ test.each<{ calls: Fate[]; isReadable?: boolean; presses: Outcome[]; doneCount: 
   { calls: ['answers without data'], presses: ['done'], doneCount: 0 }, // although the server doesn't show it yet
   { calls: ['answers "false"', 'works'], presses: ['undecided', 'done'], doneCount: 1 },
 ])('a step is done no more than once: %j', async ({ calls, isReadable, presses, doneCount }) => {
-  const server = fakeServer(calls, { isReadable });
+  const server = stepServer(calls, { isReadable });
   for (const outcome of presses) expect(await runStep(server.step)).toBe(outcome);
   expect(server.doneCount()).toBe(doneCount);
 });
 test('the message of a failing server is shown, and no other one', async () => {
   const messages: unknown[] = [];
-  const { step } = fakeServer(['fails before the work']);
+  const { step } = stepServer(['fails before the work']);
   await runStep({ ...step, onRefused: ({ errors }) => void messages.push(errors) });
   expect(messages).toEqual(['busy']);
 });
 test('what the call tells the user at once stays on screen', async () => {
-  const { step } = fakeServer([]);
+  const { step } = stepServer([]);
   const call = async () => void Toast.warning('the printer is connected');
   expect(await runStep({ ...step, call })).toBe('refused');
   expect(readLayers().at(-1)?.toast?.text).toBe('the printer is connected');
 });
 test('a step whose data could not be read has sent nothing, so no answer is lost', async () => {
-  const { step } = fakeServer([]);
+  const { step } = stepServer([]);
   expect(await runStep({ ...step, call: async () => failUnsent(lost) })).toBe('refused');
 });
 test('a step stays done, even if its answer lacks what the log reads', async () => {
-  const { step } = fakeServer([]);
+  const { step } = stepServer([]);
   const log = () => {
     throw new Error('no id');
   };
   expect(await runStep({ ...step, operationLog: log })).toBe('done');
 });
 test('a second press, from whichever screen, sends nothing; a call without an answer keeps its idempotency key', async () => {
-  const { step, keys, doneCount } = fakeServer(['call is lost']);
+  const { step, keys, doneCount } = stepServer(['call is lost']);
   const outcomes = await Promise.all([runStep(step), runStep({ ...step, name: 'cancel' })]);
   expect(outcomes).toEqual(['undecided', 'busy']);
   await runStep(step);
@@ -97,7 +92,7 @@ test('a second press, from whichever screen, sends nothing; a call without an an
 
 test('after a session has ended, the next user is not asked about its calls, and sends nothing', async () => {
   const confirmMock = jest.mocked(confirm).mockReset().mockResolvedValue(true);
-  const { step, doneCount } = fakeServer(['call is lost']);
+  const { step, doneCount } = stepServer(['call is lost']);
   let findMeanwhile = (): void => undefined;
   const findAnswer = async (): Promise<CallStatus<unknown>> => (findMeanwhile(), { is: 'unknown' });
   const creating = { ...step, creates: () => ({}), findAnswer };
@@ -108,7 +103,7 @@ test('after a session has ended, the next user is not asked about its calls, and
   expect([confirmMock.mock.calls, readLayers(), doneCount()]).toEqual([[], [], 0]);
 });
 test('money is not sent when the session ends while the file of an earlier call is read', async () => {
-  const { step, keys } = fakeServer([]);
+  const { step, keys } = stepServer([]);
   const outcome = runStep({ ...step, movesMoney: 'everyTime' });
   nextSession();
   expect([await outcome, keys]).toEqual(['undecided', []]);

@@ -1,5 +1,6 @@
 import { drafts } from '@/core/drafts';
 import { readLayers } from '@/core/overlay';
+import { badLine } from '@/core/server/badLine';
 import { type ApiResult, fail, success } from '@/core/server/http';
 import { nextSession } from '@/core/server/session';
 import type { Checkout } from '@/core/types/sale';
@@ -36,10 +37,9 @@ function slowCall<T>() {
   return { call: () => response, respond };
 }
 
-/** What happens to a call on a bad line. The server reports the last two as failed, and has carried out one of them. */
-type Fate = 'answered' | 'neverArrives' | 'answerLost' | 'fails' | 'failsButDone';
-const FATES: readonly Fate[] = ['answered', 'neverArrives', 'answerLost', 'fails', 'failsButDone'];
-/** Of the first call of each kind, or of the first calls, whichever they are. All others are answered. */
+type Fate = keyof typeof badLine;
+const FATES = Object.keys(badLine) as Fate[];
+/** What happens to the first call of each kind, or to the first calls, whichever they are. All others work. */
 interface Fates {
   setMethod?: Fate;
   pay?: Fate;
@@ -52,12 +52,11 @@ function setUpBadLine({ firstCalls = [], ...fates }: Fates) {
   const events: string[] = [];
   let charges = 0;
   const send = async <T>(call: keyof typeof fates, carryOut: () => T): Promise<ApiResult<T>> => {
-    const fate = remainingFates.firstCalls.shift() ?? remainingFates[call] ?? 'answered';
+    const fate = remainingFates.firstCalls.shift() ?? remainingFates[call] ?? 'works';
     remainingFates[call] = undefined;
-    const isDone = fate !== 'neverArrives' && fate !== 'fails';
+    const { isDone, answer: response } = badLine[fate];
     const data = isDone ? carryOut() : undefined;
-    if (fate === 'answered') return success({ data: data as T });
-    return fail({ lost: true, serverFailed: fate === 'fails' || fate === 'failsButDone' || undefined });
+    return response.isFail() ? response : success({ data: data as T });
   };
   const till = openTill(
     billService({
@@ -88,8 +87,8 @@ describe('a customer is charged once', () => {
     }
   });
   test.each<[string, Fate, string[]]>([
-    ['done: it was paid', 'failsButDone', ['paid']],
-    ['not done: the reason is shown, and the next press asks nothing', 'fails', ['refused', 'paid']],
+    ['done: it was paid', 'fails after the work', ['paid']],
+    ['not done: the reason is shown, and the next press asks nothing', 'fails before the work', ['refused', 'paid']],
   ])('a payment that the server reports as failed, %s', async (_, pay, expected) => {
     const { till, events, countCharges } = setUpBadLine({ pay });
     await till.pay({}, mockTillHost(events));
@@ -155,10 +154,10 @@ describe('a customer is charged once', () => {
 
 describe('before another payment or bill, the cashier is asked about an unconfirmed one', () => {
   test.each<{ name: string; pay: Fate; mayLeave: boolean; expected: string[] }>([
-    { name: 'was made', pay: 'answerLost', mayLeave: false, expected: ['unconfirmed', 'paid earlier'] },
-    { name: 'never arrived', pay: 'neverArrives', mayLeave: true, expected: ['unconfirmed'] },
+    { name: 'was made', pay: 'answer is lost', mayLeave: false, expected: ['unconfirmed', 'paid earlier'] },
+    { name: 'never arrived', pay: 'call is lost', mayLeave: true, expected: ['unconfirmed'] },
   ])('a payment without an answer $name: may another bill take its place?', async ({ pay, mayLeave, expected }) => {
-    const { till, host, events } = setUpBadLine({ pay, readStatus: 'neverArrives' });
+    const { till, host, events } = setUpBadLine({ pay, readStatus: 'call is lost' });
     await till.pay({}, host);
     expect([await till.leave(host), events]).toEqual([mayLeave, expected]);
   });
@@ -166,7 +165,7 @@ describe('before another payment or bill, the cashier is asked about an unconfir
     ['the same amount is paid: it is recorded again', 10, 'pay again?'],
     ['another amount is paid: nothing records it', 30, 'give up?'],
   ])('cash without an answer, and %s', async (_, newAmount, question) => {
-    const { till } = setUpBadLine({ pay: 'neverArrives', readStatus: 'neverArrives' });
+    const { till } = setUpBadLine({ pay: 'call is lost', readStatus: 'call is lost' });
     const events: string[] = [];
     await till.pay({}, mockTillHost(events));
     await till.change(() => answer(billOver(newAmount)), mockTillHost(events));
@@ -177,7 +176,7 @@ describe('before another payment or bill, the cashier is asked about an unconfir
 
 describe('nobody pays an amount that he has not seen', () => {
   test('after a change without an answer, the bill is read before money is taken', async () => {
-    const { till, host, events, countCharges } = setUpBadLine({ setMethod: 'answerLost' });
+    const { till, host, events, countCharges } = setUpBadLine({ setMethod: 'answer is lost' });
     await till.change(noAnswer, host);
     await till.pay({}, host);
     expect([events, countCharges()]).toEqual([['refused', 'refused'], 0]);
