@@ -252,8 +252,8 @@ export interface FormAction<V, P, A> extends ActionBase<V> {
   /** Adds what is still missing, perhaps from another page. Undefined: the user turned back. */
   prepare?(values: V, context: FormContext<V, P>): Promise<((current: V) => V) | undefined>;
 
-  /** Undefined: nothing was done, and the user knows why. */
-  call(values: V, context: FormContext<V, P>): Promise<ApiResult<A> | undefined>;
+  /** Absent: nothing is sent, and `onDone` leads on. Undefined: nothing was done, and the user knows why. */
+  call?(values: V, context: FormContext<V, P>): Promise<ApiResult<A> | undefined>;
   loadingText?: TextKey;
 
   // If the answer got lost, the record may be stored all the same:
