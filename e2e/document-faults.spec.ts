@@ -13,6 +13,7 @@ import {
   quantityField,
 } from './actions';
 import { colleague, fillSignIn, network, people, signIn, scenario } from './people';
+import { updateApp } from './updates';
 
 interface Road {
   /** Where a new one begins, and what its header asks for. */
@@ -255,7 +256,13 @@ const faults: Record<string, Fault> = {
   },
   'a page that is killed while it saves': {
     async walk(page, road) {
-      await closeDuring(page, road.call, () => saveDocument(page, road));
+      const sample = (road.call.split(' ')[1] ?? '').replace('/', '-');
+      await closeDuring(
+        page,
+        road.call,
+        () => saveDocument(page, road),
+        () => updateApp(page, sample),
+      );
       if (!road.cannotFindLostOne) return expect(page.getByText('上次提交的单据已保存')).toBeVisible();
       await expectLine(page);
       await button(page, '保存').click();

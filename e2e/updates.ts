@@ -1,0 +1,70 @@
+// What devices have kept when the app is updated. The folder "kept" holds samples, each as an earlier release wrote it, in
+// files that no program changes which renames code. A test reloads the app by `updateApp`, and goes on with the sample.
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from '@playwright/test';
+
+type Kept = Record<string, unknown>;
+
+/**
+ * What an earlier release would have kept in place of this: the sample, with the ids, dates and amounts of now. A sample
+ * that isn't there yet is written.
+ */
+export function asKeptBefore(sample: string, written: Kept): Kept {
+  const path = join(__dirname, 'kept', `${sample}.json`);
+  if (!existsSync(path) && !process.env.CI) writeFileSync(path, `${JSON.stringify(written, null, 2)}\n`);
+  const withoutNumbers = (name: string) => name.replaceAll(/\d+/g, '0');
+  const records = Object.entries(JSON.parse(readFileSync(path, 'utf8')) as Kept).map(([keptName, kept]) => {
+    const name = Object.keys(written).find((one) => withoutNumbers(one) === withoutNumbers(keptName)) ?? '';
+    return [name, withNewNumbers(kept, written[name], keptName)] as const;
+  });
+  return Object.fromEntries(records);
+}
+function withNewNumbers(kept: unknown, written: unknown, path: string): unknown {
+  if (written === undefined)
+    throw new Error(`Devices have kept "${path}", and now it has another name: see "What stays" in CONTRIBUTING.md`);
+  if (typeof kept !== 'object' || kept === null) return /\d/.test(String(kept)) ? written : kept;
+  const entries = Object.entries(kept).map(([name, value]) => {
+    const current = (written as Kept | null)?.[name];
+    return [name, withNewNumbers(value, current, `${path} ${name}`)] as const;
+  });
+  return Array.isArray(kept) ? entries.map(([, value]) => value) : Object.fromEntries(entries);
+}
+
+/** Reloads the app after an update: its drafts and lost calls are those of the sample. */
+export async function updateApp(page: Page, sample: string): Promise<void> {
+  await page.goto('/goods/none'); // the same origin without the app
+  const files = Object.entries(asKeptBefore(sample, await readFiles(page)));
+  await page.evaluate(
+    (texts) => {
+      for (const [name, text] of texts) localStorage.setItem(name, text); // where a page leaves them that closes
+    },
+    files.map(([name, content]) => [name, JSON.stringify(content)] as const),
+  );
+  await page.goBack();
+}
+/** The files of the person at work: src/platform/files.web.ts encrypts them. */
+async function readFiles(page: Page): Promise<Kept> {
+  const texts = await page.evaluate(async () => {
+    const resultOf = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve) => (request.onsuccess = () => resolve(request.result)));
+    const database = await resultOf(indexedDB.open('platform'));
+    const table = database.transaction('values').objectStore('values');
+    const [names, records, key] = await Promise.all([
+      resultOf(table.getAllKeys() as IDBRequest<string[]>),
+      resultOf(table.getAll()),
+      resultOf<CryptoKey>(table.get('key')),
+    ]);
+    database.close();
+    const stored = names.map(async (name, at) => {
+      const { sealed } = records[at] as { sealed?: { iv: BufferSource; data: BufferSource } };
+      if (!sealed) return [];
+      const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, key, sealed.data);
+      return [[name, new TextDecoder().decode(text)]];
+    });
+    const leftByClosingPages = Object.entries(localStorage).filter(([name]) => /^file\..*@/.test(name));
+    return Object.fromEntries([...(await Promise.all(stored)).flat(), ...leftByClosingPages]) as Record<string, string>;
+  });
+  const kept = Object.entries(texts).filter(([, text]) => text); // without those that are being removed
+  return Object.fromEntries(kept.map(([name, text]) => [name, JSON.parse(text) as unknown]));
+}
