@@ -11,7 +11,7 @@ type Kept = Record<string, unknown>;
  * that isn't there yet is written.
  */
 export function asKeptBefore(sample: string, written: Kept): Kept {
-  const path = join(__dirname, 'kept', `${sample}.json`);
+  const path = join(__dirname, '../kept', `${sample}.json`);
   if (!existsSync(path) && !process.env.CI) writeFileSync(path, `${JSON.stringify(written, null, 2)}\n`);
   const withoutNumbers = (name: string) => name.replaceAll(/\d+/g, '0');
   const records = Object.entries(JSON.parse(readFileSync(path, 'utf8')) as Kept).map(([keptName, kept]) => {
