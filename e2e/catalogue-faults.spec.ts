@@ -3,6 +3,7 @@ import { expect, type Page, test } from '@playwright/test';
 import { agree, button, closeDuring, dialog, endSignIn } from './actions';
 import { colleague, fillSignIn, people, signIn, scenario } from './people';
 import { picture } from './picture';
+import { updateApp } from './updates';
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const save = (page: Page) => button(page, '保存').click();
@@ -74,7 +75,13 @@ const faults: Record<string, (page: Page, road: Road) => Promise<void>> = {
     await save(page);
   },
   async killed(page, { call }) {
-    await closeDuring(page, call, () => save(page));
+    const sample = (call.split(' ')[1] ?? '').replace('.json', '');
+    await closeDuring(
+      page,
+      call,
+      () => save(page),
+      () => updateApp(page, sample),
+    );
     await save(page); // finds it there
   },
   async 'signed out'(page, { start }) {

@@ -2,6 +2,7 @@ import { expect, type Page, test } from '@playwright/test';
 import { agree, button, menu } from './actions';
 import { colleague, signIn, scenario } from './people';
 import { picture } from './picture';
+import { updateApp } from './updates';
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const save = async (page: Page) => button(page, '保存').click();
@@ -103,7 +104,7 @@ test('units, prices, methods and the rest are shown as written, after a restart 
   expect(formText).toContain('做法 说明 甜度');
   expect(formText).toMatch(/角标结束时间.*2099/); // the badge's own
   await page.waitForTimeout(1500); // it is kept a moment after the last change
-  await page.reload();
+  await updateApp(page, 'full-product');
   expect(await readForm()).toBe(formText);
   await save(page);
   await expectSaved(page);

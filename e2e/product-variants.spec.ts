@@ -2,6 +2,7 @@ import { expect, type Page, test } from '@playwright/test';
 import { agree, button, dialog } from './actions';
 import { signIn, scenario } from './people';
 import { picture } from './picture';
+import { updateApp } from './updates';
 
 const field = (page: Page, name: string, at = 0) => page.getByRole('textbox', { name, exact: true }).nth(at);
 const tabs = (page: Page) => page.getByRole('tablist').getByRole('tab');
@@ -92,7 +93,7 @@ test('an app that was closed among the variants gives each value its own price a
   await expect(field(page, '售价')).toHaveValue(''); // not that of red
   await field(page, '售价').fill('7');
   await page.waitForTimeout(500); // it is written with a short delay
-  await page.reload();
+  await updateApp(page, 'options');
   await button(page, /单规格/).click();
   await button(page, '添加规格值').click();
   await field(page, '规格值 3').fill('黑');
@@ -147,6 +148,9 @@ test('a description runs no script, and takes all pictures of a pick or none', a
     );
     element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
   });
+  await page.waitForTimeout(500); // it is written with a short delay
+  await updateApp(page, 'description');
+  await button(page, /商品详情/).click();
   await button(page, '保存').click();
   await button(page, /商品详情/).click();
   await expect(text.locator('img')).toHaveCount(3);
@@ -166,6 +170,7 @@ test('a barcode belongs to one variant, and what is written outlives a closed pa
   await fillCode('6901234');
   await field(page, '售价').fill('14.5');
   await tabs(page).nth(1).click();
+  await pickPictures(page, [['cup.png', [90, 60, 30]]]);
   await fillCode('6901234');
   await expect(page.getByText('该条码已使用')).toBeVisible();
   await field(page, '条码 1').fill('6901235');
@@ -173,9 +178,11 @@ test('a barcode belongs to one variant, and what is written outlives a closed pa
   await expect(button(page, /商品条码/)).toContainText('6901235');
 
   await page.waitForTimeout(500); // it is written with a short delay
-  await page.reload();
+  await updateApp(page, 'variants');
   await button(page, /中杯 \/ 热/).click();
   await expect(field(page, '售价')).toHaveValue('14.5');
+  await tabs(page).nth(1).click();
+  await expect(button(page, '图片 1')).toBeVisible();
   await button(page, '完成').click();
   await button(page, '保存').click();
   await expectSaved(page);

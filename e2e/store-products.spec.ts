@@ -1,6 +1,7 @@
 import { expect, type Page, type Request, test } from '@playwright/test';
 import { agree, button, choose, dialog, menu } from './actions';
 import { colleague, signIn, scenario } from './people';
+import { updateApp } from './updates';
 
 const isFor = (method: string, path: string) => (request: Request) =>
   request.method() === method && request.url().includes(path);
@@ -313,7 +314,7 @@ test('prices that were typed outlive a closed app, beside what was sold and chan
   await field(theirPage, '可用库存').fill('7');
   await button(theirPage, '保存').click();
   await expect(theirPage.getByText('保存成功')).toBeVisible();
-  await page.reload();
+  await updateApp(page, 'store-prices');
   await expect(field(page, '门店价')).toHaveValue('4.5');
   await expect(field(page, '可用库存')).toHaveValue('7');
   await button(page, '保存').click();

@@ -8,7 +8,7 @@ type Kept = Record<string, unknown>;
 
 /**
  * What an earlier release would have kept in place of this: the sample, with the ids, dates and amounts of now. A sample
- * that isn't there yet is written.
+ * that isn't there yet is written: take out of it what the test isn't about, and what forms read anew (`reloadedFields`).
  */
 export function asKeptBefore(sample: string, written: Kept): Kept {
   const path = join(__dirname, '../kept', `${sample}.json`);
