@@ -4,6 +4,7 @@ import { expect, type Page, test } from '@playwright/test';
 import type { Fault } from '../server/core/scenario';
 import { agree, button, closeDuring, dialog, menu } from './actions';
 import { colleague, signIn, scenario } from './people';
+import { updateApp } from './updates';
 
 const addressOf = (id: number, kind: string) => `/orderDetail?orderId=${8_800_000 + id}&type=${kind}`;
 const state = (page: Page, text: string) => expect(page.getByText('订单状态').locator('..')).toContainText(text);
@@ -393,7 +394,7 @@ test('a typed remark outlives a reload, until its writer gives it up', async ({ 
   await signIn(page, 'manager', address);
   await menu(page, '商家备注');
   await page.getByRole('textbox').fill('放冷藏柜第二层');
-  await page.reload();
+  await updateApp(page, 'remark');
   await menu(page, '商家备注');
   await expect(page.getByRole('textbox')).toHaveValue('放冷藏柜第二层');
   await page.goBack();

@@ -13,16 +13,19 @@ type Kept = Record<string, unknown>;
 export function asKeptBefore(sample: string, written: Kept): Kept {
   const path = join(__dirname, '../kept', `${sample}.json`);
   if (!existsSync(path) && !process.env.CI) writeFileSync(path, `${JSON.stringify(written, null, 2)}\n`);
-  const withoutNumbers = (name: string) => name.replaceAll(/\d+/g, '0');
+  // A name may hold the record's id, and encoded texts.
+  const withoutIds = (name: string) => decodeURIComponent(name).replaceAll(/[\da-f]{8}-[\da-f-]{27}|\d+/g, '0');
   const records = Object.entries(JSON.parse(readFileSync(path, 'utf8')) as Kept).map(([keptName, kept]) => {
-    const name = Object.keys(written).find((one) => withoutNumbers(one) === withoutNumbers(keptName)) ?? '';
+    const name = Object.keys(written).find((one) => withoutIds(one) === withoutIds(keptName)) ?? '';
     return [name, withNewNumbers(kept, written[name], keptName)] as const;
   });
   return Object.fromEntries(records);
 }
 function withNewNumbers(kept: unknown, written: unknown, path: string): unknown {
   if (written === undefined)
-    throw new Error(`Devices have kept "${path}", and now it has another name: see "What stays" in CONTRIBUTING.md`);
+    throw new Error(
+      `Devices have kept "${decodeURIComponent(path)}", and now it has another name: see "What stays" in CONTRIBUTING.md`,
+    );
   if (typeof kept !== 'object' || kept === null) return /\d/.test(String(kept)) ? written : kept;
   const entries = Object.entries(kept).map(([name, value]) => {
     const current = (written as Kept | null)?.[name];
@@ -31,8 +34,8 @@ function withNewNumbers(kept: unknown, written: unknown, path: string): unknown 
   return Array.isArray(kept) ? entries.map(([, value]) => value) : Object.fromEntries(entries);
 }
 
-/** Reloads the app after an update: its drafts and lost calls are those of the sample. */
-export async function updateApp(page: Page, sample: string): Promise<void> {
+/** Reloads the app after an update, or opens an address: its drafts and lost calls are those of the sample. */
+export async function updateApp(page: Page, sample: string, address?: string): Promise<void> {
   await page.goto('/goods/none'); // the same origin without the app
   const files = Object.entries(asKeptBefore(sample, await readFiles(page)));
   await page.evaluate(
@@ -41,7 +44,7 @@ export async function updateApp(page: Page, sample: string): Promise<void> {
     },
     files.map(([name, content]) => [name, JSON.stringify(content)] as const),
   );
-  await page.goBack();
+  await (address ? page.goto(address) : page.goBack());
 }
 /** The files of the person at work: src/platform/files.web.ts encrypts them. */
 async function readFiles(page: Page): Promise<Kept> {
