@@ -1,5 +1,5 @@
-// What devices have kept when the app is updated. The folder "kept" holds samples, each as an earlier release wrote it, in
-// files that no program changes which renames code. A test reloads the app by `updateApp`, and goes on with the sample.
+// What devices have kept when the app is updated: samples in the folder "kept", each as an earlier release wrote it. Programs
+// that rename code leave them alone. A test reloads the app by `updateApp`, and goes on with a sample.
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
@@ -24,7 +24,7 @@ export function asKeptBefore(sample: string, written: Kept): Kept {
 function withNewNumbers(kept: unknown, written: unknown, path: string): unknown {
   if (written === undefined)
     throw new Error(
-      `Devices have kept "${decodeURIComponent(path)}", and now it has another name: see "What stays" in CONTRIBUTING.md`,
+      `Devices have kept "${decodeURIComponent(path)}", and now it is missing, or has another name: see "What stays" in CONTRIBUTING.md`,
     );
   if (typeof kept !== 'object' || kept === null) return /\d/.test(String(kept)) ? written : kept;
   const entries = Object.entries(kept).map(([name, value]) => {
