@@ -19,12 +19,9 @@ jest.mock('react-native-view-shot', () => ({
   },
 }));
 jest.mock('expo-sharing', () => ({ shareAsync: async (...args: unknown[]) => void mockShared.push(args) }));
-/** Charts are pages of their own: only what can be written as text reaches them. */
-const mockOptions: object[] = [];
 jest.mock('@/components/charts/ChartPage', () => ({
   __esModule: true,
-  default({ option, onDrawn }: { option: object; onDrawn?: (svg: string) => Promise<void> }) {
-    mockOptions.push(option);
+  default({ onDrawn }: { onDrawn?: (svg: string) => Promise<void> }) {
     (require('react') as typeof React).useEffect(() => {
       if (onDrawn) mockSharedCharts += 1;
       setTimeout(() => {
@@ -75,8 +72,6 @@ test('the figures of a cashier open for yesterday, and the daily report is share
   mockReadyCharts = 0;
   app.open('branchReport');
   await app.see('Top stores');
-  await app.until(() => expect(mockOptions.length).toBeGreaterThan(2));
-  for (const option of mockOptions) expect(JSON.parse(JSON.stringify(option))).toEqual(option);
   await app.press('Share');
   await app.until(() => expect(mockShared).toHaveLength(1));
   expect(mockDrawnCharts).toBeGreaterThan(1);

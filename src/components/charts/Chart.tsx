@@ -59,11 +59,13 @@ export function Chart({ ref, theme, option, enableBlank, isNoData, height = scal
   const [drawnSvg, setDrawnSvg] = useState('');
   const { life, ends } = usePageLife();
   const [token] = useState({});
+  // At each render phones pass a copy of it to the chart's page: as text it stays the same until its content changes.
+  const record = option && JSON.stringify(option);
   useLayoutEffect(() => {
-    if (isBlank || !option || !undrawn) return undefined;
+    if (isBlank || !record || !undrawn) return undefined;
     undrawn.add(token);
     return () => void undrawn.delete(token);
-  }, [undrawn, token, isBlank, option]);
+  }, [undrawn, token, isBlank, record]);
   if (isBlank)
     return (
       <View style={{ height }}>
@@ -78,8 +80,8 @@ export function Chart({ ref, theme, option, enableBlank, isNoData, height = scal
             key={life}
             theme={theme}
             language={getLanguage()}
-            option={option ?? {}}
-            loading={isWaiting && !option}
+            record={record}
+            loading={isWaiting && !record}
             height={height}
             onDrawn={
               undrawn &&
