@@ -14,6 +14,12 @@ test('what was written of an activity is still there after the phone has ended t
   await openForm();
   await app.type(/Activity name/, '冬至接龙');
   await app.press('Add a picture');
+  await app.find('Select from photos', 'radio');
+  if (Platform.OS === 'android') {
+    app.back(); // closes the sheet only
+    await app.until(() => expect(app.screen.queryAllByText('Select from photos')).toEqual([]));
+    await app.press('Add a picture');
+  }
   await app.press('Select from photos', 'radio');
   await app.find('Picture 1');
   await app.leave();

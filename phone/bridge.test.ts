@@ -1,4 +1,4 @@
-import { openApp, signIn } from './user';
+import { openApp, scenario, signIn } from './user';
 
 test('a store orders from its centre over the bridge, in a new window of an app that goes on', async () => {
   await signIn('13800000003', '鲜禾里·文三路旗舰店');
@@ -14,8 +14,11 @@ test('a store orders from its centre over the bridge, in a new window of an app 
   await app.press('Create');
   await app.press('More 小白菜');
   await app.press('OK');
+  await scenario({ bridgePayment: 'waits' });
   await app.press('Approve');
   await app.press('OK');
+  await app.see(/Waiting for the payment/);
+  await scenario({ bridgePayment: null });
   await app.see('Approved');
   await app.kill();
 });

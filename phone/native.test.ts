@@ -122,6 +122,15 @@ if (system === 'ios') {
     });
   });
 
+  test.each([
+    ['clock', ['Clock', 'tick', 'start', 'stop']],
+    ['photos', ['Photos', 'add']],
+  ])('our module for %s has the names by which the app calls it', (folder, names) => {
+    const code = read(`modules/${folder}/android/src/main/java/com/tovi/backoffice/${folder}/${names[0]}Module.kt`);
+    const declarations = [...code.matchAll(/(?:Name|Events|Function)\("(\w+)"/g)];
+    expect(declarations.map(([, name]) => name)).toEqual(names);
+  });
+
   const hasKotlin = (() => {
     try {
       return Boolean(execFileSync('which', ['kotlinc']));
