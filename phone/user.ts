@@ -106,17 +106,20 @@ function start() {
   };
   /**
    * Tries again until it succeeds. What counts is how often, not how long: a screen's code is translated on its first
-   * visit, and a busy machine needs many times as long for everything.
+   * visit, and a busy machine needs many times as long for everything. The app runs in the same thread as the test: it
+   * gets as much time as each try has taken, or it would stop waiting for answers that are there.
    */
   async function until<T>(step: () => T, tries = 400): Promise<T> {
-    for (let triesLeft = tries; ; triesLeft -= 1)
+    for (let triesLeft = tries; ; triesLeft -= 1) {
+      const startedAt = performance.now();
       try {
         return step();
       } catch (error) {
         if (!triesLeft) throw new Error(`${String(error)}. On the screen: ${texts().join(' | ')}`, { cause: error });
         if (triesLeft % 100 === 0) pressRetry();
-        await new Promise((resolve) => setTimeout(resolve, 50));
+        await new Promise((resolve) => setTimeout(resolve, Math.max(50, performance.now() - startedAt)));
       }
+    }
   }
   const expectSome = <F extends readonly unknown[]>(matches: F, label: string | RegExp): F => {
     if (!matches.length) throw new Error(`There is no ${String(label)}`);
