@@ -234,10 +234,14 @@ test('a store finds, makes and shows customers, and changes neither balance nor 
   const call = 'POST customers.json';
   await scenario(page, {
     faults: [
-      { pathWords: call, times: 1, response: 'lost' },
+      { pathWords: call, times: 2, response: 'lost' },
       { pathWords: call, times: 1 },
+      { pathWords: 'read_by_phone', times: 1, response: 'trouble' },
     ],
   });
+  await agree(page, '创建');
+  await expect(dialog(page)).toContainText('可能已经完成'); // the service couldn't look for the customer either
+  await agree(page, '知道了');
   await agree(page, '创建');
   await expect(dialog(page)).toContainText('操作尚未完成');
   await agree(page, '知道了');
