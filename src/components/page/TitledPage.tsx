@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Page } from '@/kit';
 import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import { Header, HeaderBack } from './Header';
+import { PageWithHeader } from './SharedHeader';
 
 interface TitledPageProps {
   title: string;
@@ -16,11 +16,14 @@ interface TitledPageProps {
 }
 /** The grey page with its white bar: how nearly every screen begins. */
 export const TitledPage = ({ title, onBack, right, toolbar, children }: TitledPageProps) => (
-  <Page>
-    <Header bottomBorder={!toolbar} title={title} left={onBack && <HeaderBack onPress={onBack} />} right={right} />
+  <PageWithHeader
+    header={
+      <Header bottomBorder={!toolbar} title={title} left={onBack && <HeaderBack onPress={onBack} />} right={right} />
+    }
+  >
     {toolbar && <View style={styles.toolbar}>{toolbar}</View>}
     {children}
-  </Page>
+  </PageWithHeader>
 );
 
 const styles = StyleSheet.create({

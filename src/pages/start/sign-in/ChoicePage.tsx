@@ -2,6 +2,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { Header, HeaderBack } from '@/components';
+import { PageWithHeader } from '@/components/page/SharedHeader';
 import { Search } from '@/components/search';
 import { t, type TextKey } from '@/core/texts';
 import { white_color } from '@/kit/colors';
@@ -16,10 +17,9 @@ export const ChoicePage = ({
   onBack: () => void;
   children: ReactNode;
 }) => (
-  <View style={{ flex: 1, backgroundColor: white_color }}>
-    <Header title={t(title)} left={<HeaderBack onPress={onBack} />} />
-    {children}
-  </View>
+  <PageWithHeader header={<Header title={t(title)} left={<HeaderBack onPress={onBack} />} />}>
+    <View style={{ flex: 1, backgroundColor: white_color }}>{children}</View>
+  </PageWithHeader>
 );
 export const SearchAbove = ({ hint, ...box }: { hint: TextKey; value: string; onChange: (text: string) => void }) => (
   <View style={{ padding: scaleSize(15), paddingTop: scaleSize(5) }}>
