@@ -164,7 +164,7 @@ async function restoreSession(page: Page, who: Who, place: string = people[who].
     );
   const session = await (sessions.get(key) as Promise<KeptSession>);
   const credentials = new URLSearchParams({ username: people[who].phone, password, grant_type: 'password' });
-  const response = await page.request.post(`${serverUrl()}${LOGIN}?${String(credentials)}`);
+  const response = await page.request.post(`${serverUrl()}${LOGIN}?${String(credentials)}`, { data: {} });
   const { data } = (await response.json()) as { data: KeptTokens };
   if (!page.url().endsWith(EMPTY_PAGE)) await page.goto(EMPTY_PAGE);
   await writeSession(page, session, data);

@@ -22,3 +22,13 @@ test.each([
   const answer = await app.request(path);
   expect([answer.status, answer.headers.get('Cache-Control')]).toEqual([status, caching]);
 });
+
+test.each([
+  { name: 'a change without a body', body: '', refusal: /JSON body/ },
+  { name: 'one that is no JSON', body: '[object Object]', refusal: /JSON body/ },
+  { name: 'a field that no service has', body: '{"details":[{"new_name":1}]}', refusal: /"new_name"/ },
+])('the services refuse $name', async ({ body, refusal }) => {
+  jest.spyOn(console, 'log').mockImplementation();
+  const response = await app.request('/api/tovi-idp-server/admin/api/internal/login', { method: 'POST', body });
+  expect([response.status, await response.json()]).toEqual([400, { errors: expect.stringMatching(refusal) }]);
+});

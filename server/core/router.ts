@@ -6,6 +6,7 @@ import { getCookie } from 'hono/cookie';
 import { formatDate, MOMENT } from '../../src/core/dates/dates';
 import type { Endpoint } from '../../src/core/server/http';
 import { callErrorOf } from './callRights';
+import { contractErrorOf, unknownFieldIn } from './contract';
 import { counters, type Fault, nextFault, type Scenario, scenario } from './scenario';
 import { currentUser, personOf, runAs } from './tokens';
 import { hasChain, inWorld, ONLY_STORE } from './world';
@@ -189,6 +190,8 @@ async function respond(c: Context): Promise<Response> {
   const person = personOf(c.req.header('authorization'));
   if (!person && !WITHOUT_SIGN_IN.test(path))
     return errorResponse(c, 401, 'no valid token (browser tests sign in with e2e/people.ts)', {});
+  const contractError = await contractErrorOf(c.req);
+  if (contractError) return errorResponse(c, 400, contractError);
   const query = Object.entries(c.req.queries()).map(
     ([key, values]) => [key, values.length > 1 ? values : values[0]] as const,
   );
@@ -200,6 +203,8 @@ async function respond(c: Context): Promise<Response> {
     });
     const date_time = formatDate(startedAt, MOMENT);
     const text = JSON.stringify({ data: data ?? null, addition: additions.get(data as object), date_time });
+    const unknownField = unknownFieldIn(text);
+    if (unknownField) return errorResponse(c, 500, unknownField);
     return c.body(hasChain() || OF_ALL_MERCHANTS.test(path) ? text : renameMerchant(text), 200, {
       'Content-Type': 'application/json',
     });

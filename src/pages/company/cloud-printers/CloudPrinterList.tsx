@@ -32,7 +32,7 @@ const printers: ListKind<SavedCloudPrinter, ListFilter> = {
   initialFilter: { text: '' },
   id: ({ id }) => id,
   name: ({ name }) => name,
-  load: findPrinters,
+  load: ({ offset, limit }) => findPrinters({ offset, limit }),
   emptyText: 'printer_list_empty',
   emptyPicture: <NoPrinterIcon />,
   renderCard: (printer, { pressProps }) => (

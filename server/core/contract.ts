@@ -1,0 +1,28 @@
+// How the services want calls, and what they call their fields. The stand-in would also understand others: it shares the
+// app's records, so a field that got another name there would have it here, too.
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { HonoRequest } from 'hono';
+
+/** Why the services would refuse this call, whatever it is about. */
+export async function contractErrorOf(call: HonoRequest): Promise<string | undefined> {
+  const isForm = call.header('content-type')?.startsWith('multipart/');
+  const body = isForm ? JSON.stringify(await call.parseBody()) : await call.text();
+  // The id in the path may also be the whole body.
+  const isValid = body ? isJson(body) || call.path.endsWith(`/${body}.json`) : /GET|DELETE/.test(call.method);
+  if (!isValid) return `The services refuse a ${call.method} without a JSON body`;
+  return unknownFieldIn(JSON.stringify(call.queries()) + body);
+}
+const isJson = (text: string): boolean => {
+  try {
+    return JSON.parse(text) !== null;
+  } catch {
+    return false;
+  }
+};
+/** Keys that are ids, codes or Chinese names aren't fields. The list is read each time, so a new name counts at once. */
+export function unknownFieldIn(json: string): string | undefined {
+  const known = new Set(readFileSync(join(__dirname, 'fieldNames.txt'), 'utf8').match(/^\w+$/gm));
+  const unknown = json.match(/(?<=")[a-z]\w*(?=":)/g)?.find((name) => !known.has(name));
+  return unknown && `The services have no field "${unknown}". If it is new there, add it to server/core/fieldNames.txt`;
+}
