@@ -1,5 +1,6 @@
-// What devices have kept when the app is updated: samples in the folder "kept", each as an earlier release wrote it. Programs
-// that rename code leave them alone. A test reloads the app by `updateApp`, and goes on with a sample.
+// What devices have kept when the app is updated: samples in the folder "kept", each as an earlier release wrote it. They are
+// data, so an editor that renames a field in the code doesn't change them. A test reloads the app by `updateApp`, and goes
+// on with a sample.
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
@@ -7,11 +8,13 @@ import type { Page } from '@playwright/test';
 type Kept = Record<string, unknown>;
 
 /**
- * What an earlier release would have kept in place of this: the sample, with the ids, dates and amounts of now. A sample
- * that isn't there yet is written: take out of it what the test isn't about, and what forms read anew (`reloadedFields`).
+ * The sample with today's ids, dates and amounts: what an earlier release would have kept here. One that isn't there yet is
+ * written: take out of it what the test isn't about, and what forms read anew (`reloadedFields`).
  */
 export function asKeptBefore(sample: string, written: Kept): Kept {
   const path = join(__dirname, '../kept', `${sample}.json`);
+  if (!Object.keys(written).length)
+    throw new Error('The app has kept nothing: call updateApp once something is written');
   if (!existsSync(path) && !process.env.CI) writeFileSync(path, `${JSON.stringify(written, null, 2)}\n`);
   // A name may hold the record's id, and encoded texts.
   const withoutIds = (name: string) => decodeURIComponent(name).replaceAll(/[\da-f]{8}-[\da-f-]{27}|\d+/g, '0');
@@ -26,7 +29,8 @@ function withNewNumbers(kept: unknown, written: unknown, path: string): unknown 
     throw new Error(
       `Devices have kept "${decodeURIComponent(path)}", and now it is missing, or has another name: see "What stays" in CONTRIBUTING.md`,
     );
-  if (typeof kept !== 'object' || kept === null) return /\d/.test(String(kept)) ? written : kept;
+  if (typeof kept !== 'object' || kept === null)
+    return /\d/.test(String(kept)) && typeof written === typeof kept ? written : kept;
   const entries = Object.entries(kept).map(([name, value]) => {
     const current = (written as Kept | null)?.[name];
     return [name, withNewNumbers(value, current, `${path} ${name}`)] as const;

@@ -19,7 +19,7 @@ test('after an update the phone has its user, language, printers, reminders and 
   databases.set('rezerad.db', Promise.resolve(database));
 
   const app = openApp();
-  await app.press('我的', 'tab');
+  await app.press('我的', 'tab'); // in English, the language wasn't found among what is kept
   await app.see(/文三路/);
   await app.press('硬件设置');
   await app.press('打印机');

@@ -1,5 +1,5 @@
-// How the services want calls, and what they call their fields. The stand-in would also understand others: it shares the
-// app's records, so a field that got another name there would have it here, too.
+// Refuses what the real services would refuse. The stand-in imports the app's records: without this it would follow every
+// renamed field, and no test would notice.
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { HonoRequest } from 'hono';
@@ -22,7 +22,10 @@ const isJson = (text: string): boolean => {
 };
 /** Keys that are ids, codes or Chinese names aren't fields. The list is read each time, so a new name counts at once. */
 export function unknownFieldIn(json: string): string | undefined {
-  const known = new Set(readFileSync(join(__dirname, 'fieldNames.txt'), 'utf8').match(/^\w+$/gm));
-  const unknown = json.match(/(?<=")[a-z]\w*(?=":)/g)?.find((name) => !known.has(name));
-  return unknown && `The services have no field "${unknown}". If it is new there, add it to server/core/fieldNames.txt`;
+  const fieldNames = new Set(readFileSync(join(__dirname, 'fieldNames.txt'), 'utf8').match(/^\w+$/gm));
+  const unknownName = json.match(/(?<=")[a-z]\w*(?=":)/g)?.find((name) => !fieldNames.has(name));
+  return (
+    unknownName &&
+    `The services have no field "${unknownName}". If it is new there, add it to server/core/fieldNames.txt`
+  );
 }
