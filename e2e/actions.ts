@@ -99,10 +99,12 @@ export async function addGoods(page: Page, goods: string, quantity: string): Pro
   await quantityField(page, goods).fill(quantity);
   await button(page, '完成').click();
 }
-/** The stock that a list of goods shows. */
+/** The stock that a list of goods shows: it may come after the goods. */
 export async function stockOf(page: Page, goods: string): Promise<number> {
-  const text = await button(page, goods).innerText();
-  return Number(/库存：?\s*([\d.,]+)/.exec(text)?.[1]?.replaceAll(',', ''));
+  const stock = /库存：?\s*([\d.,]+)/;
+  const row = button(page, goods);
+  await expect(row).toContainText(stock);
+  return Number(stock.exec(await row.innerText())?.[1]?.replaceAll(',', ''));
 }
 
 /** Scrolls a list until it is in sight. A row that was drawn late, and passed, is met on the way back. */
