@@ -5,7 +5,7 @@ import { signIn, scenario } from './people';
 import { picture } from './picture';
 
 const cards = (page: Page) => button(page, /^XS/);
-const openFilter = (page: Page) => button(page, /筛选/).click();
+const openFilter = (page: Page) => button(page, /^筛选/).click();
 const confirmFilter = (page: Page) => button(page, '确定').click();
 /** Ticks one on a choice page, and hands it over. */
 async function tick(page: Page, row: RegExp, name: RegExp): Promise<void> {
@@ -21,6 +21,12 @@ test('a filter with many choices finds its orders, also after a reload, and can 
   await expect.poll(async () => total === (total = await cards(page).count())).toBe(true); // those in sight are drawn first
   await openFilter(page);
   await page.getByRole('radio', { name: '今年' }).click();
+  const datedRequest = page.waitForRequest(/\/orders\.json.*created_at_max/);
+  await confirmFilter(page);
+  expect(new URL((await datedRequest).url()).searchParams.get('created_at_max')).toMatch(/ 23:59:59$/);
+
+  await openFilter(page);
+  await page.getByRole('radio', { name: '今年' }).click(); // not only these: the order may be of last year
   await tick(page, /^支付方式/, /^挂账/);
   await tick(page, /^收银员/, /^林小满/);
   await tick(page, /^优惠类型/, /^优惠券/);
@@ -28,7 +34,6 @@ test('a filter with many choices finds its orders, also after a reload, and can 
   await confirmFilter(page);
   const query = new URL((await request).url()).searchParams;
   expect(query.get('business_overview_discount_type_list')).toContain('TICKET,PERCENT,MONEY');
-  expect(query.get('created_at_max')).toMatch(/ 23:59:59$/);
   await expect(cards(page)).toHaveCount(1);
   await expect(page).toHaveURL(/payments/);
   await page.reload();
