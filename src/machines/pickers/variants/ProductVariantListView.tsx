@@ -97,7 +97,7 @@ export function ProductVariantListViewItem({
               min={0.001}
               max={9999.999}
               precision={3}
-              editable={!isReadOnly}
+              disabled={isReadOnly}
               onValueChange={(qty) => onChange(withQuantity(picked, row, qty, isSingle))}
             />
           )}
