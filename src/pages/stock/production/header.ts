@@ -127,5 +127,5 @@ export const roomCard = (doc: InStore): Labelled[] => [
   ['order_no', doc.order_no],
   ['processing_location', doc.location_name],
   ...authorRows(doc),
-  ...(doc.memo ? [['remark', doc.memo] as Labelled] : []),
+  ...(doc.memo ? [['remark', doc.memo, true] satisfies Labelled] : []),
 ];
