@@ -10,7 +10,7 @@ import {
 } from 'react';
 import { type BlurEvent, type FocusEvent, Platform, TextInput, type TextInputProps } from 'react-native';
 import { t } from '@/core/texts';
-import { selectAll, useWholeText } from '@/platform/keyboard';
+import { selectAll, useTypedText, useWholeText } from '@/platform/keyboard';
 import { IsClosing } from '@/platform/transitionTiming';
 
 const SILENT = { onFocus: undefined, onBlur: undefined, onChangeText: undefined, onSubmitEditing: undefined };
@@ -23,6 +23,8 @@ export function TextField({ ref, ...props }: TextInputProps & { ref?: Ref<TextIn
   const whole = useWholeText({ onChangeText, onSubmitEditing, onBlur });
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput, []);
+  const selecting = useSelecting({ ...props, ...whole });
+  const typed = useTypedText({ ...props, ...selecting });
   const isClosing = useContext(IsClosing);
   useLayoutEffect(() => {
     if (isClosing) field.current?.blur();
@@ -34,7 +36,8 @@ export function TextField({ ref, ...props }: TextInputProps & { ref?: Ref<TextIn
       inputAccessoryViewButtonLabel={returnKeyType && t('confirm')}
       {...props}
       {...whole}
-      {...useSelecting({ ...props, ...whole })}
+      {...selecting}
+      {...typed}
       {...(isClosing && SILENT)}
     />
   );
