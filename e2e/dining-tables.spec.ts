@@ -95,7 +95,7 @@ test('a hundred and more tables are asked about, and made once though the answer
   await expect(dialog(page)).toContainText('120 个台位');
   await agree(page, '保存');
   await page.getByRole('tab', { name: '露台' }).click();
-  const column = page.getByRole('button', { name: /^号\d+$/ }).first();
+  const column = page.getByRole('button', { name: /^号\d+ 四人桌$/ }).first();
   await expect(column).toBeVisible();
   await menu(page, '台位区域管理');
   await expect(button(page, '露台')).toContainText('128 个台位');

@@ -92,7 +92,7 @@ test('a settlement whose answer and payment nobody could read is not told as pai
   await settle(page);
   await expect(dialog(page)).toContainText('没有得到确认，可能已经完成');
   await agree(page, '知道了');
-  await expect(row(page, '支付失败')).toBeVisible(); // its account hasn't enough money
+  await expect(page.getByRole('link', { name: /付款详情 支付失败/ })).toBeVisible(); // its account hasn't enough money
   await scenario(page, { faults: [] });
   await page.reload();
   await expect(button(page, '重新转账')).toBeVisible();

@@ -173,11 +173,7 @@ function PaymentCard({ of: { order, payment } }: { of: ShownSettlement }) {
   const knownPayment = payment ?? paymentIn(order);
   if (!knownPayment) return null;
   return (
-    <Touchable
-      role="link"
-      aria-label={t('payment_record')}
-      onPress={() => navigate('paymentRecordsDetail', { id: knownPayment.id })}
-    >
+    <Touchable role="link" onPress={() => navigate('paymentRecordsDetail', { id: knownPayment.id })}>
       <Card title={t('payment_record')} cardFlex={false} extra={<MoneyState of={payStateOf(knownPayment)} />}>
         {payment && (
           <>

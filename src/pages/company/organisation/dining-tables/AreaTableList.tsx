@@ -71,7 +71,7 @@ function AreaColumn({ data, selectedAreaId, onPress }: AreaColumnProps) {
 function Table({ table, onPress }: { table: LocationTable; onPress: (table: LocationTable) => void }) {
   const [name, type] = namesOf(table);
   return (
-    <Touchable aria-label={table.title} pressed={styles.pressed} onPress={() => onPress(table)} style={styles.table}>
+    <Touchable testID={table.title} pressed={styles.pressed} onPress={() => onPress(table)} style={styles.table}>
       <View style={styles.names}>
         <Text size="sm" color="dark" numberOfLines={1}>
           {name}
