@@ -5,6 +5,7 @@ import { container } from '@/core/navigation';
 import { store } from '@/core/store';
 import { changeCurrPath } from '@/core/store/system';
 import { Root } from '@/kit/Root';
+import { focusPage } from '@/platform/focus';
 import { onNavigatorReady } from './backgroundWork';
 import { firstRoute, rememberFirstRoute } from './initApp';
 import { addressesOf } from './linking';
@@ -25,6 +26,7 @@ const onStateChange: typeof keepStack = (state) => {
   keepStack(state);
   rememberFirstRoute(state?.routes[0]?.name);
   store.dispatch(changeCurrPath(state?.routes.at(-1)?.name ?? ''));
+  focusPage();
 };
 const onReady = () => {
   keepStack(container.getRootState()); // a reload may come before any change
