@@ -134,6 +134,20 @@ function Choice<T, C, Q extends object>({ source, mode, parameters }: Props<T, C
           />
         )
       }
+      overlay={
+        filter && (
+          <FilterOverlay ref={overlay}>
+            <filter.Panel
+              rows={loadedRows}
+              values={values}
+              onConfirm={(newValues) => {
+                choiceRows.setValues(newValues);
+                overlay.current?.toogle();
+              }}
+            />
+          </FilterOverlay>
+        )
+      }
     >
       <View style={styles.rows}>
         <PagedList
@@ -154,18 +168,6 @@ function Choice<T, C, Q extends object>({ source, mode, parameters }: Props<T, C
       </View>
       {mode !== 'one' && !readOnly && (
         <ChosenBar source={source} several={mode === 'several'} max={max} choiceRows={choiceRows} choice={choice} />
-      )}
-      {filter && (
-        <FilterOverlay ref={overlay}>
-          <filter.Panel
-            rows={loadedRows}
-            values={values}
-            onConfirm={(newValues) => {
-              choiceRows.setValues(newValues);
-              overlay.current?.toogle();
-            }}
-          />
-        </FilterOverlay>
       )}
     </TitledPage>
   );

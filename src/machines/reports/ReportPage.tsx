@@ -203,6 +203,22 @@ function ReportScreen<C extends object>(props: ScreenProps<C>) {
           </Toolbar>
         )
       }
+      overlay={
+        filters && (
+          <FilterOverlay ref={panel}>
+            <FilterPanel
+              groups={groups}
+              values={filter.choices}
+              cleared={clear}
+              onConfirm={(values) => {
+                panel.current?.toogle();
+                filters.onConfirm?.(values);
+                changeFilter({ choices: values });
+              }}
+            />
+          </FilterOverlay>
+        )
+      }
     >
       {searchPlaceholder && (
         <View style={styles.search}>
@@ -239,20 +255,6 @@ function ReportScreen<C extends object>(props: ScreenProps<C>) {
           }
         />
       </View>
-      {filters && (
-        <FilterOverlay ref={panel}>
-          <FilterPanel
-            groups={groups}
-            values={filter.choices}
-            cleared={clear}
-            onConfirm={(values) => {
-              panel.current?.toogle();
-              filters.onConfirm?.(values);
-              changeFilter({ choices: values });
-            }}
-          />
-        </FilterOverlay>
-      )}
     </TitledPage>
   );
 }

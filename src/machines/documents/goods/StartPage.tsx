@@ -86,6 +86,7 @@ export function StartPage<D extends Doc, L extends Line>({
           ))}
         </View>
       }
+      overlay={overlay}
     >
       <View role="tablist" style={styles.tabs}>
         {tabs.map(([name]) => (
@@ -114,7 +115,6 @@ export function StartPage<D extends Doc, L extends Line>({
         )}
       </View>
       <CartBar kind={kind} document={document} next={t(next)} onNext={onNext} />
-      {overlay}
     </TitledPage>
   );
 }

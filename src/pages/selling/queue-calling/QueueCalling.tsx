@@ -91,7 +91,7 @@ export function QueueCalling({ listFilter }: { listFilter?: string }) {
           onPress={() => drawer.current?.toogle()}
         />
       }
-      footer={
+      overlay={
         <FilterOverlay ref={drawer}>
           <View style={styles.drawer}>
             <Loaded id="settings" initialData={shownSettings} load={readSettings}>
