@@ -1,4 +1,5 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useEffect } from 'react';
+import { AccessibilityInfo, ActivityIndicator, Platform, StyleSheet, View } from 'react-native';
 import type { ToastLook } from '@/core/overlay';
 import { Transition } from '@/platform/Transition';
 import { Icon, type IconName } from './Icon';
@@ -26,19 +27,26 @@ const glyphs: Record<Exclude<ToastLook['kind'], 'loading'>, IconName> = {
   offline: 'offline',
 };
 /** A result that needs no answer. */
-export const ToastBox = ({ kind, text }: ToastLook) => (
-  <View style={styles.layer}>
-    <Transition effect="zoom" role="alert" aria-live="polite" aria-busy={kind === 'loading'} style={styles.box}>
-      {kind === 'loading' ? (
-        <ActivityIndicator size="large" color="#fff" />
-      ) : (
-        <Icon name={glyphs[kind]} size={32} color="#fff" />
-      )}
-      {text !== '' && (
-        <DefaultText size="xs" color="white" textAlign="center">
-          {text}
-        </DefaultText>
-      )}
-    </Transition>
-  </View>
-);
+export function ToastBox({ kind, text }: ToastLook) {
+  // Only browsers read by themselves what appears with "aria-live": Android reads its changes, and an iPhone nothing.
+  useEffect(() => {
+    if (Platform.OS !== 'web' && kind !== 'loading')
+      AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true }); // after the name of the pressed button
+  }, [kind, text]);
+  return (
+    <View style={styles.layer}>
+      <Transition effect="zoom" role="alert" aria-live="polite" aria-busy={kind === 'loading'} style={styles.box}>
+        {kind === 'loading' ? (
+          <ActivityIndicator size="large" color="#fff" />
+        ) : (
+          <Icon name={glyphs[kind]} size={32} color="#fff" />
+        )}
+        {text !== '' && (
+          <DefaultText size="xs" color="white" textAlign="center">
+            {text}
+          </DefaultText>
+        )}
+      </Transition>
+    </View>
+  );
+}
