@@ -10,6 +10,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { OfferToOuter, useInnerButtons } from './innerButtons';
 
 const pressedStyle: ViewStyle = { opacity: 0.65 };
 const styles = StyleSheet.create({ area: { position: 'absolute' } });
@@ -50,9 +51,11 @@ export function Touchable({
 }: TouchableProps) {
   const slop = typeof hitSlop === 'number' ? { top: hitSlop, bottom: hitSlop, left: hitSlop, right: hitSlop } : hitSlop;
   const { top = 0, bottom = 0, left = 0, right = 0 } = slop;
+  const { offer, actions } = useInnerButtons(rest.disabled ? undefined : rest['aria-label'], onPress);
   return (
     <Pressable
       {...rest}
+      {...actions}
       role={role}
       hitSlop={slop}
       onPress={
@@ -67,7 +70,7 @@ export function Touchable({
       {inBrowser && hitSlop !== 0 && (
         <View style={[styles.area, { top: -top, bottom: -bottom, left: -left, right: -right }]} />
       )}
-      {children}
+      {offer ? <OfferToOuter value={offer}>{children}</OfferToOuter> : children}
     </Pressable>
   );
 }

@@ -54,7 +54,7 @@ export function ChoiceRow(props: Props) {
     >
       {folding?.byName ? (
         <View style={{ flex: 1, flexDirection: 'row' }}>
-          <Touchable aria-expanded={!folding.folded} onPress={folding.turn} style={styles.name}>
+          <Touchable aria-label={name} aria-expanded={!folding.folded} onPress={folding.turn} style={styles.name}>
             {title}
             {arrow}
           </Touchable>
