@@ -1,10 +1,10 @@
-import { useEffect } from 'react';
-import { AccessibilityInfo, ActivityIndicator, Platform, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { ToastLook } from '@/core/overlay';
 import { Transition } from '@/platform/Transition';
 import { Icon, type IconName } from './Icon';
 import { DefaultText } from './Text';
 import { scaleSize } from './units';
+import { useAnnouncement } from './useAnnouncement';
 
 const styles = StyleSheet.create({
   layer: { flex: 1, alignItems: 'center', justifyContent: 'center' },
@@ -28,11 +28,7 @@ const glyphs: Record<Exclude<ToastLook['kind'], 'loading'>, IconName> = {
 };
 /** A result that needs no answer. */
 export function ToastBox({ kind, text }: ToastLook) {
-  // Only browsers read by themselves what appears with "aria-live": Android reads its changes, and an iPhone nothing.
-  useEffect(() => {
-    if (Platform.OS !== 'web' && kind !== 'loading')
-      AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true }); // after the name of the pressed button
-  }, [kind, text]);
+  useAnnouncement(kind !== 'loading' && text);
   return (
     <View style={styles.layer}>
       <Transition effect="zoom" role="alert" aria-live="polite" aria-busy={kind === 'loading'} style={styles.box}>
