@@ -41,7 +41,7 @@ export function AppFrame({ app, above }: Props) {
     const layer = frame.current?.querySelector(`[data-layer="${top}"]`);
     if (!layer || layer.contains(document.activeElement)) return;
     const before = focused.current.get(layer);
-    const dialog = layer.querySelector<HTMLElement>('[aria-modal]');
+    const dialog = layer.querySelector<HTMLElement>('[aria-modal], [role="menuitem"]');
     // The field of a question gets the focus at once. In a sheet a phone's keyboard would cover the rest.
     const field = dialog?.matches('[role="alertdialog"]') ? dialog.querySelector('input') : undefined;
     // A sheet is still below the edge: the app must not scroll towards it.

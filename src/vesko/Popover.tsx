@@ -79,8 +79,6 @@ export function Popover({ children, overlay, label }: PopoverProps) {
             <Transition
               effect="zoom"
               role="menu"
-              aria-modal
-              tabIndex={-1}
               onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
               style={[styles.menu, { left, top: above ? place.y - height - arrow / 2 : below }]}
             >
