@@ -24,7 +24,8 @@ export function asKeptBefore(sample: string, written: Kept): Kept {
   });
   return Object.fromEntries(records);
 }
-function withNewNumbers(kept: unknown, written: unknown, path: string): unknown {
+/** What was kept, with the written numbers; fails if a name is missing in what this release has written. */
+export function withNewNumbers(kept: unknown, written: unknown, path: string): unknown {
   if (written === undefined)
     throw new Error(
       `Devices have kept "${decodeURIComponent(path)}", and now it is missing, or has another name: see "What stays" in CONTRIBUTING.md`,
