@@ -1,7 +1,8 @@
-import { mkdtempSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { appOf } from './app';
+import { endpoints } from './core/router';
 
 const folder = mkdtempSync(join(tmpdir(), 'build-'));
 const built = `/start-${'5'.repeat(32)}.js`;
@@ -31,4 +32,10 @@ test.each([
   jest.spyOn(console, 'log').mockImplementation();
   const response = await app.request('/api/tovi-idp-server/admin/api/internal/login', { method: 'POST', body });
   expect([response.status, await response.json()]).toEqual([400, { errors: expect.stringMatching(refusal) }]);
+});
+
+test('the services have all calls of the app: if one is new there, add it to core/calls.txt', () => {
+  const calls = new Set(readFileSync(join(__dirname, 'core/calls.txt'), 'utf8').split(/\r?\n/));
+  const withoutNames = endpoints().map((endpoint) => endpoint.replaceAll(/\{\w+\}/g, '{}'));
+  expect(withoutNames.filter((endpoint) => !calls.has(endpoint))).toEqual([]);
 });
