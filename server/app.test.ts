@@ -1,7 +1,8 @@
-import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { appOf } from './app';
+import { calls } from './core/contract';
 import { endpoints } from './core/router';
 
 const folder = mkdtempSync(join(tmpdir(), 'build-'));
@@ -28,14 +29,13 @@ test.each([
   { name: 'a change without a body', body: '', refusal: /JSON body/ },
   { name: 'one that is no JSON', body: '[object Object]', refusal: /JSON body/ },
   { name: 'a field that no service has', body: '{"details":[{"new_name":1}]}', refusal: /"new_name"/ },
+  { name: 'a sign-in that does not say how', body: '{}', refusal: /"grant_type"/ },
 ])('the services refuse $name', async ({ body, refusal }) => {
-  jest.spyOn(console, 'log').mockImplementation();
+  for (const kind of ['log', 'error'] as const) jest.spyOn(console, kind).mockImplementation();
   const response = await app.request('/api/tovi-idp-server/admin/api/internal/login', { method: 'POST', body });
   expect([response.status, await response.json()]).toEqual([400, { errors: expect.stringMatching(refusal) }]);
 });
 
 test('the services have all calls of the app: if one is new there, add it to core/calls.txt', () => {
-  const calls = new Set(readFileSync(join(__dirname, 'core/calls.txt'), 'utf8').split(/\r?\n/));
-  const withoutNames = endpoints().map((endpoint) => endpoint.replaceAll(/\{\w+\}/g, '{}'));
-  expect(withoutNames.filter((endpoint) => !calls.has(endpoint))).toEqual([]);
+  expect(endpoints().filter((endpoint) => !calls.has(endpoint))).toEqual([]);
 });

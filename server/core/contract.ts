@@ -4,13 +4,31 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { HonoRequest } from 'hono';
 
+/** Browser tests print errors of the stand-in: a page shows why a call was refused only for a moment. */
+const complain = (text: string): string => {
+  console.error(text);
+  return text;
+};
+/** The services' calls, and the fields that some of them need. */
+export const calls: ReadonlyMap<string, readonly string[]> = new Map(
+  readFileSync(join(__dirname, 'calls.txt'), 'utf8')
+    .split(/\r?\n/)
+    .map((line) => {
+      const [method = '', path = '', ...neededFields] = line.split(' ');
+      return [`${method} ${path}`, neededFields];
+    }),
+);
+export function missingFieldIn(data: object, endpoint: string): string | undefined {
+  const missingField = calls.get(endpoint)?.find((name) => !JSON.stringify(data).includes(`"${name}":`));
+  return missingField && complain(`The services need the field "${missingField}" in ${endpoint}`);
+}
 /** Why the services would refuse this call, whatever it is about. */
 export async function contractErrorOf(call: HonoRequest): Promise<string | undefined> {
   const isForm = call.header('content-type')?.startsWith('multipart/');
   const body = isForm ? JSON.stringify(await call.parseBody()) : await call.text();
   // The id in the path may also be the whole body.
   const isValid = body ? isJson(body) || call.path.endsWith(`/${body}.json`) : /GET|DELETE/.test(call.method);
-  if (!isValid) return `The services refuse a ${call.method} without a JSON body`;
+  if (!isValid) return complain(`The services refuse a ${call.method} without a JSON body: ${call.path}`);
   return unknownFieldIn(JSON.stringify(call.queries()) + body);
 }
 const isJson = (text: string): boolean => {
@@ -26,6 +44,6 @@ export function unknownFieldIn(json: string): string | undefined {
   const unknownName = json.match(/(?<=")[a-z]\w*(?=":)/g)?.find((name) => !fieldNames.has(name));
   return (
     unknownName &&
-    `The services have no field "${unknownName}". If it is new there, add it to server/core/fieldNames.txt`
+    complain(`The services have no field "${unknownName}". If it is new there, add it to server/core/fieldNames.txt`)
   );
 }
