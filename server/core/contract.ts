@@ -19,7 +19,8 @@ export const calls: ReadonlyMap<string, readonly string[]> = new Map(
     }),
 );
 export function missingFieldIn(data: object, endpoint: string): string | undefined {
-  const missingField = calls.get(endpoint)?.find((name) => !JSON.stringify(data).includes(`"${name}":`));
+  const isMissing = (name: string) => !(name in data) && !JSON.stringify(data).includes(`"${name}":`);
+  const missingField = calls.get(endpoint)?.find(isMissing);
   return missingField && complain(`The services need the field "${missingField}" in ${endpoint}`);
 }
 /** Why the services would refuse this call, whatever it is about. */
