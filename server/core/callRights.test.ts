@@ -107,7 +107,7 @@ test.each<{ name: string; phone: string; call: () => Promise<ApiResult<unknown>>
   {
     name: 'a clerk cancels an order and pays it back',
     phone: CLERK,
-    call: () => cancelOrder({ id: '1' } as never),
+    call: () => cancelOrder({ id: '1', uuid: 'a' } as never),
     why: '没有取消订单的权限',
   },
   {
