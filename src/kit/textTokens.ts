@@ -18,12 +18,15 @@ export const sizeStyles = <K extends string>(table: Record<K, number | undefined
   StyleSheet.create(mapValues(table, (fontSize): TextStyle => (fontSize === undefined ? {} : { fontSize })));
 export const colorStyles = <K extends string>(table: Record<K, string | undefined>) =>
   StyleSheet.create(mapValues(table, (color): TextStyle => (color === undefined ? {} : { color })));
+// Many systems have no medium Chinese font and draw 500 as running text; React Native does so on Android with all below
+// 700, where a text names its font.
+const standingOut: TextStyle = { fontWeight: Platform.OS === 'android' ? '700' : '600' };
 const weightStyles = StyleSheet.create({
   normal: { fontWeight: 'normal' },
   bold: { fontWeight: 'bold' },
   400: { fontWeight: '400' },
-  // Many systems have no medium Chinese font and draw 500 as running text.
-  500: { fontWeight: '600' },
+  500: standingOut,
+  600: standingOut,
   700: { fontWeight: '700' },
 });
 
