@@ -9,7 +9,7 @@ export function CornerMark({ mark }: { mark?: GoodsMark }) {
   const { corner_mark_title: title, corner_mark_img_url: uri, corner_mark_color: colour } = mark ?? {};
   const shape = mark?.corner_mark_style === 'STYLE_1' ? styles.right : styles.across;
   if (mark?.corner_mark_type === 'IMAGE')
-    return uri ? <Image source={{ uri }} style={[styles.mark, styles.picture, shape]} /> : null;
+    return uri ? <Image key={uri} source={{ uri }} style={[styles.mark, styles.picture, shape]} /> : null;
   if (!title) return null;
   return (
     <View style={[styles.mark, styles.word, shape, { backgroundColor: colour || info_color }]}>

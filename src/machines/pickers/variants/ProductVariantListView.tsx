@@ -60,7 +60,7 @@ export function ProductVariantListViewItem({
     onChange(togglePick(picked, row, { isSingle, counts: isChangeQty || !showPrice }));
   };
   const picture = image?.src ? (
-    <Image source={{ uri: image.src }} accessibilityIgnoresInvertColors style={styles.picture} />
+    <Image key={image.src} source={{ uri: image.src }} accessibilityIgnoresInvertColors style={styles.picture} />
   ) : (
     <DefaultProduct />
   );
