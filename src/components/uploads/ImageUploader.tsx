@@ -169,7 +169,7 @@ export function ImageUploader<I extends ImageItem>({
               </Text>
             ) : (
               <Touchable aria-label={`${t('picture')} ${at + 1}`} onPress={() => void open(image)}>
-                <Image source={{ uri: addressOf(image) }} resizeMode="contain" style={size} />
+                <Image source={{ uri: addressOf(image) }} resizeMode="contain" resizeMethod="resize" style={size} />
               </Touchable>
             )}
             {cover && at === 0 && (

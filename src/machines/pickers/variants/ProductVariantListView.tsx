@@ -60,7 +60,13 @@ export function ProductVariantListViewItem({
     onChange(togglePick(picked, row, { isSingle, counts: isChangeQty || !showPrice }));
   };
   const picture = image?.src ? (
-    <Image key={image.src} source={{ uri: image.src }} accessibilityIgnoresInvertColors style={styles.picture} />
+    <Image
+      key={image.src}
+      source={{ uri: image.src }}
+      resizeMethod="resize"
+      accessibilityIgnoresInvertColors
+      style={styles.picture}
+    />
   ) : (
     <DefaultProduct />
   );
