@@ -7,6 +7,8 @@ function forPhones(node: XmlAST): XmlAST {
     const { dominantBaseline, stroke: _outline, ...props } = node.props;
     node.props = { ...props, alignmentBaseline: dominantBaseline };
   }
+  // An iPhone draws an outline without a width as thin as it can: charts have such boxes around titles and legends.
+  if (Number(node.props.strokeWidth) === 0) node.props = { ...node.props, stroke: undefined };
   node.children = node.children
     .filter((child) => typeof child === 'string' || child.tag !== 'style')
     .map((child) =>
