@@ -4,6 +4,8 @@ import android.content.Context
 import android.content.Intent
 import android.os.IBinder
 
+class Application : Context()
+
 abstract class Service : Context() {
   abstract fun onBind(intent: Intent?): IBinder?
   open fun onStartCommand(intent: Intent?, flags: Int, startId: Int): Int = 0

@@ -18,7 +18,7 @@ export type Replies = Record<string, Reply | ((call: SentCall) => Reply | Promis
 export function fakeServer(replies: Replies): SentCall[] {
   const calls: SentCall[] = [];
   globalThis.fetch = (async (url: string, { method, body }: { method: string; body?: unknown }) => {
-    const [address = '', query] = url.split('?');
+    const [address = '', query] = url.replace(/#.*/, '').split('?');
     const path = address.replace(/^.*\/internal\//, '');
     const reply = path in replies ? replies[path] : { status: 404 };
     const call = {
