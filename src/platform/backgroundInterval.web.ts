@@ -17,3 +17,5 @@ export function setBackgroundInterval(ms: number, tick: () => void, _notice: str
     setTimeout(() => URL.revokeObjectURL(code), ms);
   }
 }
+/** A browser's file dialog ends no page. */
+export const stayAlive = <T>(_notice: string, work: () => Promise<T>): Promise<T> => work();
