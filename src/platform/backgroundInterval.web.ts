@@ -17,5 +17,5 @@ export function setBackgroundInterval(ms: number, tick: () => void, _notice: str
     setTimeout(() => URL.revokeObjectURL(code), ms);
   }
 }
-/** A browser's file dialog ends no page. */
+/** Browsers let pages go on. */
 export const stayAlive = <T>(_notice: string, work: () => Promise<T>): Promise<T> => work();
