@@ -77,13 +77,13 @@ private class FreshConnections(private val connections: ConnectionPool) : Interc
 
 /**
  * When a connection breaks before the answer comes, the library would send the call again without a word, and the server
- * might carry it out twice. Only after this kind of failure it doesn't. Some GETs change something, too:
+ * might carry it out twice. Only after this kind of failure it doesn't. For some GETs that matters, too:
  * src/core/server/transport.ts says so behind a "#", which isn't sent.
  */
 private object SentOnce : Interceptor {
   override fun intercept(chain: Interceptor.Chain): Response {
     val request = chain.request()
-    if (request.method == "GET" && request.url.fragment != "write") return chain.proceed(request)
+    if (request.method == "GET" && request.url.fragment != "once") return chain.proceed(request)
     val socket = chain.connection()?.socket()
     if (socket != null && isLeft(socket)) {
       socket.close()
