@@ -96,7 +96,10 @@ private object SentOnce : Interceptor {
     }
   }
 
-  /** Whether the server has closed the connection, as it does after some idle seconds. */
+  /**
+   * Whether the server has closed the connection, as it does after some idle seconds. One of HTTP/2 must not be asked like
+   * this: the byte that is read would be missing in the answer to another call.
+   */
   private fun isLeft(socket: Socket): Boolean {
     val timeout = socket.soTimeout
     try {
