@@ -18,8 +18,17 @@ const Stack = createNativeStackNavigator<Record<string, object | undefined>>();
 const screens = Object.entries(routes).map(([name, load]) => (
   <Stack.Screen key={name} name={name} getComponent={screenOf(load)} />
 ));
-/** Every screen draws its own header; pages slide in from the right on every phone, and a swipe takes them back. */
-const screenOptions = { headerShown: false, animation: 'ios_from_right', gestureEnabled: true } as const;
+/**
+ * Every screen draws its own header; pages slide in from the right on every phone, and a swipe from the edge takes them
+ * back. From anywhere else, as iOS 26 would have it, a swipe would take the finger from a chart that is being read, or
+ * from a picture that is moved into its frame.
+ */
+const screenOptions = {
+  headerShown: false,
+  animation: 'ios_from_right',
+  gestureEnabled: true,
+  fullScreenGestureEnabled: false,
+} as const;
 const { linking, keepStack } = addressesOf(routes, firstRoute);
 
 const onStateChange: typeof keepStack = (state) => {
