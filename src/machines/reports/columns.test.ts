@@ -91,6 +91,14 @@ test('what follows a scroll never stops it, however late its event comes', () =>
   jest.useRealTimers();
 });
 
+test('on a phone, other figures leave the same columns in sight', () => {
+  const titles = { current: { scrollTo: jest.fn() } };
+  const group = createScrollGroup();
+  group.move(titles as never, 300); // a finger has pushed them to the second of three views
+  group.rest(titles as never, [0, 290, 580]);
+  expect(titles.current.scrollTo).toHaveBeenLastCalledWith({ x: 290, animated: true });
+});
+
 test('a column has room for its longest amount, however many decimals another one has', () => {
   const widths = (...amounts: string[]) =>
     fitColumns(
