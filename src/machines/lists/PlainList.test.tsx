@@ -1,0 +1,46 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { Platform, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { PlainList } from './PlainList';
+
+const mockWindow = 600;
+/** The last lines have a note, and are higher. */
+const mockHeight = (line: number) => (line < 300 ? 120 : 150);
+jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => {
+  const box = (height: number) => ({ x: 0, y: 0, width: 400, height });
+  return {
+    ...jest.requireActual('@shopify/flash-list/dist/recyclerview/utils/measureLayout'),
+    measureParentSize: () => box(mockWindow),
+    measureFirstChildLayout: () => box(0),
+    measureItemLayout: ({ props }: View) => box(mockHeight((props as { index: number }).index)),
+  };
+});
+
+test('a list goes to its last line, although Android scrolls before it lays out what was just drawn', async () => {
+  jest.useFakeTimers();
+  jest.replaceProperty(Platform, 'OS', 'android');
+  const lines = Array.from({ length: 400 }, (_, line) => String(line));
+  const draw = (line?: string) => (
+    <PlainList data={lines} keyOf={String} renderRow={(text) => <Text>{text}</Text>} scrollTo={line} />
+  );
+  const { rerender } = render(draw());
+  const drawnHeight = () =>
+    Math.max(
+      ...screen.UNSAFE_getAllByType(View).map(({ props }) => Number(StyleSheet.flatten(props.style)?.height) || 0),
+    );
+  let laidOutHeight = 0;
+  let top = 0;
+  jest.spyOn(screen.UNSAFE_getByType(ScrollView).instance as ScrollView, 'scrollTo').mockImplementation((place) => {
+    top = Math.min((place as { y: number }).y, laidOutHeight - mockWindow);
+  });
+  const drawFrames = async () => {
+    for (let frame = 0; frame < 60; frame += 1) {
+      await act(() => jest.advanceTimersByTimeAsync(16));
+      laidOutHeight = drawnHeight();
+    }
+  };
+  await drawFrames();
+  rerender(draw('399'));
+  await drawFrames();
+  expect(top).toBe(laidOutHeight - mockWindow);
+  jest.useRealTimers();
+});
