@@ -1,5 +1,6 @@
-import { act, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Platform, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '@/kit';
 import { PlainList } from './PlainList';
 
 const mockWindow = 600;
@@ -42,5 +43,34 @@ test('a list goes to its last line, although Android scrolls before it lays out 
   rerender(draw('399'));
   await drawFrames();
   expect(top).toBe(laidOutHeight - mockWindow);
+  jest.useRealTimers();
+});
+
+test('when a row goes while a finger is on its button, no other row is pressed', async () => {
+  jest.useFakeTimers();
+  const press = jest.fn<undefined, [string]>();
+  const orders = Array.from({ length: 60 }, (_, order) => String(order));
+  const draw = (rows: string[]) => (
+    <PlainList
+      data={rows}
+      keyOf={String}
+      renderRow={(order) => <Touchable aria-label={order} onPress={() => press(order)} />}
+    />
+  );
+  const { rerender } = render(draw(orders));
+  const wait = () => act(() => jest.advanceTimersByTimeAsync(500));
+  await wait();
+  const tap = async (order: string, meanwhile?: () => void) => {
+    const button = screen.getByLabelText(order);
+    const currentTarget = { measure: () => undefined };
+    const touch = { nativeEvent: { touches: [], changedTouches: [] }, currentTarget, persist: () => undefined };
+    for (const event of ['touchStart', 'responderGrant']) fireEvent(button, event, touch);
+    meanwhile?.();
+    fireEvent(button, 'responderRelease', touch);
+    await wait();
+  };
+  await tap('1');
+  await tap('2', () => rerender(draw(orders.filter((order) => order !== '2'))));
+  expect(press.mock.calls).toEqual([['1']]);
   jest.useRealTimers();
 });
