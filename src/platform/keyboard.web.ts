@@ -92,3 +92,5 @@ export function afterPress(work: () => void): void {
 }
 /** In a browser the focus goes to what opens by itself, and comes back. */
 export const hideKeyboard = (): void => undefined;
+/** Browsers keep the cursor in sight. */
+export const followText = {};

@@ -11,7 +11,7 @@ export interface NativeElement {
   scrollTo?(place: { y: number; animated: boolean }): void;
 }
 const GAP = 12;
-function scrollToField(): void {
+export function scrollToField(): void {
   const field = TextInput.State.currentlyFocusedInput() as unknown as NativeElement | null;
   let scroller = field?.parentElement;
   while (scroller && !(scroller.scrollTo && scroller.scrollHeight > scroller.clientHeight))
