@@ -141,7 +141,7 @@ interface TextControl<V> {
   max?: Limit<V, number>; // characters
   strip?: RegExp; // what is removed while the user types
   multiline?: true | 'box'; // 'box': below its label, with the number of characters
-  inputType?: 'number' | 'email' | 'password' | 'code';
+  inputType?: 'number' | 'email' | 'password' | 'pin' | 'code';
   isPhone?: true; // where it can't be changed, its digits are in groups
 }
 interface DateControl<V> extends Picked<V> {

@@ -242,7 +242,7 @@ export const accountForm: FormKind<StaffAccount, Params> = {
           label: 'pin_code',
           kind: 'text',
           field: 'pin_code',
-          inputType: 'password',
+          inputType: 'pin',
           max: 6,
           strip: /\D/g,
           placeholder: ({ hasPin }) => t(hasPin ? 'pin_stays' : 'enter_pin'),
