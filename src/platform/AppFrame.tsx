@@ -15,6 +15,8 @@ export interface FrameLayer {
 interface Props {
   app: ReactNode;
   above: readonly FrameLayer[];
+  /** Whether a modal layer has opened above this one, drawn or not. 0: the app. */
+  isCovered?: (key: number) => boolean;
 }
 const fill = { flex: 1 };
 const ground = { backgroundColor: '#fff' };
@@ -28,7 +30,7 @@ const none = { top: 0, left: 0, right: 0, bottom: 0 };
  * Then all that is in it leaves the window for a moment: Android builds the pages again, a list stops, and a field loses
  * the cursor. With `collapsable={false}` it has one from the start.
  */
-export function AppFrame({ app, above }: Props) {
+export function AppFrame({ app, above, isCovered }: Props) {
   const [insets, setInsets] = useState(initialWindowMetrics?.insets ?? none);
   useEffect(keepFieldInSight, []);
   useEffect(restartOnReturn, []);
@@ -39,6 +41,11 @@ export function AppFrame({ app, above }: Props) {
     const showing = Keyboard.addListener('keyboardWillShow', ({ endCoordinates: { height } }) => setSized(height > 0));
     return () => showing.remove();
   }, []);
+  /**
+   * A phone sends a tap to what it showed when the finger came down. So an impatient second one on a busy phone would
+   * repeat what the first has done, and open a second sheet.
+   */
+  const takeLateTaps = (key: number) => ({ onStartShouldSetResponderCapture: () => isCovered?.(key) ?? false });
   const topModal = above.findLastIndex(({ isModal }) => isModal);
   const bottom = Platform.OS === 'android' ? insets.bottom : 0;
   const room = { paddingLeft: insets.left, paddingRight: insets.right, paddingBottom: bottom };
@@ -52,12 +59,13 @@ export function AppFrame({ app, above }: Props) {
       <SafeAreaInsetsContext value={pageInsets}>
         <KeyboardAvoidingView behavior="padding" enabled={hasSize} style={fill}>
           <View style={fill}>
-            <View style={fill} collapsable={false} aria-hidden={topModal >= 0}>
+            <View {...takeLateTaps(0)} style={fill} collapsable={false} aria-hidden={topModal >= 0}>
               {app}
             </View>
             {above.map(({ key, isModal, isClosing = false, content }, at) => (
               <View
                 key={key}
+                {...takeLateTaps(key)}
                 collapsable={false}
                 aria-hidden={isClosing || at < topModal}
                 style={StyleSheet.absoluteFill}
