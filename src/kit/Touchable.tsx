@@ -28,15 +28,18 @@ export interface TouchableProps extends Omit<PressableProps, 'style' | 'children
   pressed?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
-let lastTap = -Infinity;
-/** Browsers report the number of taps, phones only their time. */
+/** In points: two taps of a double tap are no farther apart. */
+const NEAR = 50;
+let lastTap = { timestamp: -Infinity, pageX: 0, pageY: 0 };
+/** Browsers report the number of taps, phones only their time and place. */
 function isSecondTap(event?: GestureResponderEvent): boolean {
-  const tap = event?.nativeEvent as { detail?: number; timestamp?: number } | undefined;
+  const tap = event?.nativeEvent as (typeof lastTap & { detail?: number }) | undefined;
   if (inBrowser) return Number(tap?.detail) > 1;
-  const { timestamp = NaN } = tap ?? {};
-  const isSoon = timestamp - lastTap < 300;
-  lastTap = timestamp;
-  return isSoon;
+  const { timestamp = NaN, pageX = 0, pageY = 0 } = tap ?? {};
+  const isNear = Math.hypot(pageX - lastTap.pageX, pageY - lastTap.pageY) < NEAR;
+  const isSoon = timestamp - lastTap.timestamp < 300;
+  lastTap = { timestamp, pageX, pageY };
+  return isNear && isSoon;
 }
 /** Everything that can be pressed. `onPress` is called without the event, so it may have optional parameters. */
 export function Touchable({
@@ -61,7 +64,8 @@ export function Touchable({
       onPress={
         onPress &&
         ((event) => {
-          if (!ignoresDoubleTap || !isSecondTap(event)) onPress();
+          const isSecond = isSecondTap(event); // each one counts: the first may have been on the page before
+          if (!ignoresDoubleTap || !isSecond) onPress();
         })
       }
       style={({ pressed }) => [style, pressed && pressedLook]}
