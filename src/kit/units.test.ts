@@ -1,3 +1,5 @@
+import type * as Native from 'react-native';
+import type * as Units from './units';
 import { unitsOf } from './units';
 
 test.each([
@@ -39,4 +41,16 @@ test.each([
 test('fonts follow the system the other way round, so that texts keep their size', () => {
   const fonts = (fontScale: number) => unitsOf({ width: 411, height: 891, device: 'android', fontScale }).scaleFont(40);
   expect([fonts(1), fonts(1.3)]).toEqual([44, 34]);
+});
+test('an app that is opened in a split screen is as large as in the whole one', () => {
+  const sizeIn = (height: number) => {
+    let size = 0;
+    jest.isolateModules(() => {
+      const screen = { width: 360, height: 780, scale: 3, fontScale: 1 };
+      (require('react-native') as typeof Native).Dimensions.set({ screen, window: { ...screen, height } });
+      size = (require('./units') as typeof Units).scaleSize(100);
+    });
+    return size;
+  };
+  expect(sizeIn(380)).toBe(sizeIn(780));
 });
