@@ -43,9 +43,15 @@ export function AppFrame({ app, above, isCovered }: Props) {
   }, []);
   /**
    * A phone sends a tap to what it showed when the finger came down. So an impatient second one on a busy phone would
-   * repeat what the first has done, and open a second sheet.
+   * repeat what the first has done, and open a second sheet. A scanner that types ends with Enter, which Android sends to
+   * the first button of the page, also below a dialog.
    */
-  const takeLateTaps = (key: number) => ({ onStartShouldSetResponderCapture: () => isCovered?.(key) ?? false });
+  const guard = (key: number) => ({
+    onStartShouldSetResponderCapture: () => isCovered?.(key) ?? false,
+    onClickCapture(event: Event) {
+      if (isCovered?.(key)) event.stopPropagation();
+    },
+  });
   const topModal = above.findLastIndex(({ isModal }) => isModal);
   const bottom = Platform.OS === 'android' ? insets.bottom : 0;
   const room = { paddingLeft: insets.left, paddingRight: insets.right, paddingBottom: bottom };
@@ -59,13 +65,13 @@ export function AppFrame({ app, above, isCovered }: Props) {
       <SafeAreaInsetsContext value={pageInsets}>
         <KeyboardAvoidingView behavior="padding" enabled={hasSize} style={fill}>
           <View style={fill}>
-            <View {...takeLateTaps(0)} style={fill} collapsable={false} aria-hidden={topModal >= 0}>
+            <View {...guard(0)} style={fill} collapsable={false} aria-hidden={topModal >= 0}>
               {app}
             </View>
             {above.map(({ key, isModal, isClosing = false, content }, at) => (
               <View
                 key={key}
-                {...takeLateTaps(key)}
+                {...guard(key)}
                 collapsable={false}
                 aria-hidden={isClosing || at < topModal}
                 style={StyleSheet.absoluteFill}
