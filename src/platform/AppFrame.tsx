@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, Platform, StatusBar, StyleSheet, View } from 'react-native';
 import { initialWindowMetrics, SafeAreaInsetsContext, SafeAreaListener } from 'react-native-safe-area-context';
+import { PressOrder } from './pressOrder';
 import { restartOnReturn } from './restart';
 import { keepFieldInSight } from './scrollToFocusedField';
 
@@ -62,6 +63,7 @@ export function AppFrame({ app, above, isCovered }: Props) {
   return (
     <SafeAreaListener style={[ground, room]} onChange={(metrics) => setInsets(metrics.insets)}>
       <StatusBar barStyle="dark-content" />
+      <PressOrder />
       <SafeAreaInsetsContext value={pageInsets}>
         <KeyboardAvoidingView behavior="padding" enabled={hasSize} style={fill}>
           <View style={fill}>

@@ -1,0 +1,2 @@
+/** Browsers draw after each press. */
+export const pressInTurn = (press: () => void): void => press();
