@@ -179,7 +179,7 @@ function Pictures({ of }: { of: OrderCommentDetail }) {
           aria-label={`${t('picture_of_customer')} ${index + 1}`}
           onPress={() => showPictures(images, index)}
         >
-          <Image source={{ uri: src }} style={styles.picture} />
+          <Image source={{ uri: src }} resizeMethod="resize" style={styles.picture} />
         </Touchable>
       ))}
     </View>

@@ -227,7 +227,7 @@ function Request({ refund, isFee }: { refund: AnyRefund; isFee: boolean }) {
                 aria-label={`${t('refund_voucher')} ${index + 1}`}
                 onPress={() => showPictures(images, index)}
               >
-                <Image source={{ uri: src }} style={styles.picture} />
+                <Image source={{ uri: src }} resizeMethod="resize" style={styles.picture} />
               </Touchable>
             ))}
           </View>
