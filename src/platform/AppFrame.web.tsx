@@ -11,13 +11,11 @@ const column: CSSProperties = {
   height: '100%',
 };
 const over: CSSProperties = { position: 'absolute', inset: 0, display: 'flex', flexDirection: 'column' };
-// What has the focus gets an outline for those who use the keyboard; text fields show it by their own line. A screen
-// below another one is hidden but keeps its size: without one a list forgets its position and draws all its rows.
+// What has the focus gets an outline for those who use the keyboard; text fields show it by their own line.
 const rules = `
   @media (min-width: 481px) {
     [data-frame] { max-width: ${appWindow.width}px; max-height: ${appWindow.height}px; box-shadow: 0 8px 40px #1f243033; }
   }
-  [data-layer="0"] div[aria-hidden="true"][style*="display: none"] { display: flex !important; visibility: hidden; }
   [data-layer] input, [data-layer] textarea { font-family: ${fontFamily}; }
   textarea { field-sizing: content; resize: none; }
   :focus-visible { outline: 2px solid #226BF3; outline-offset: 2px; }

@@ -1,11 +1,11 @@
 import './texts';
 import { NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { container } from '@/core/navigation';
 import { store } from '@/core/store';
 import { changeCurrPath } from '@/core/store/system';
 import { Root } from '@/kit/Root';
 import { focusPage } from '@/platform/focus';
+import { createScreenStack } from '@/platform/screenStack';
 import { onNavigatorReady } from './backgroundWork';
 import { firstRoute, rememberFirstRoute } from './initApp';
 import { addressesOf } from './linking';
@@ -13,7 +13,7 @@ import { routes } from './routes';
 import { screenOf } from './screens';
 export { initApp } from './initApp';
 
-const Stack = createNativeStackNavigator<Record<string, object | undefined>>();
+const Stack = createScreenStack<Record<string, object | undefined>>();
 // Made once: the navigator does not read hundreds of screens again at each redraw.
 const screens = Object.entries(routes).map(([name, load]) => (
   <Stack.Screen key={name} name={name} getComponent={screenOf(load)} />
