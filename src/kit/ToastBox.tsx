@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Platform, StyleSheet, View } from 'react-native';
 import type { ToastLook } from '@/core/overlay';
 import { Transition } from '@/platform/Transition';
 import { Icon, type IconName } from './Icon';
@@ -31,7 +31,13 @@ export function ToastBox({ kind, text }: ToastLook) {
   useAnnouncement(kind !== 'loading' && text);
   return (
     <View style={styles.layer}>
-      <Transition effect="zoom" role="alert" aria-live="polite" aria-busy={kind === 'loading'} style={styles.box}>
+      <Transition
+        effect="zoom"
+        role="alert"
+        aria-live={Platform.OS === 'web' ? 'polite' : 'off'} // Android would say it twice
+        aria-busy={kind === 'loading'}
+        style={styles.box}
+      >
         {kind === 'loading' ? (
           <ActivityIndicator size="large" color="#fff" />
         ) : (
