@@ -31,14 +31,20 @@ const screenOptions = {
 } as const;
 const { linking, keepStack } = addressesOf(routes, firstRoute);
 
+/** The key of the page in front. */
+let front: string | undefined;
 const onStateChange: typeof keepStack = (state) => {
   keepStack(state);
   rememberFirstRoute(state?.routes[0]?.name);
-  store.dispatch(changeCurrPath(state?.routes.at(-1)?.name ?? ''));
-  focusPage();
+  const page = state?.routes.at(-1);
+  store.dispatch(changeCurrPath(page?.name ?? ''));
+  if (page?.key !== front) focusPage(); // a search only changes the parameters of its page
+  front = page?.key;
 };
 const onReady = () => {
-  keepStack(container.getRootState()); // a reload may come before any change
+  const state = container.getRootState();
+  keepStack(state); // a reload may come before any change
+  front = state?.routes.at(-1)?.key;
   onNavigatorReady();
 };
 
