@@ -43,14 +43,15 @@ test('fonts follow the system the other way round, so that texts keep their size
   expect([fonts(1), fonts(1.3)]).toEqual([44, 34]);
 });
 test('an app that is opened in a split screen is as large as in the whole one', () => {
-  const sizeIn = (height: number) => {
+  const sizeIn = (width: number, height: number) => {
     let size = 0;
     jest.isolateModules(() => {
       const screen = { width: 360, height: 780, scale: 3, fontScale: 1 };
-      (require('react-native') as typeof Native).Dimensions.set({ screen, window: { ...screen, height } });
+      (require('react-native') as typeof Native).Dimensions.set({ screen, window: { ...screen, width, height } });
       size = (require('./units') as typeof Units).scaleSize(100);
     });
     return size;
   };
-  expect(sizeIn(380)).toBe(sizeIn(780));
+  expect(sizeIn(360, 380)).toBe(sizeIn(360, 780));
+  expect(sizeIn(250, 500)).toBe(sizeIn(250, 780)); // a small window over others: what is in it has to fit
 });
