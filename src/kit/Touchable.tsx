@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useContext, useLayoutEffect, useRef } from 'react';
+import type { ReactNode, Ref } from 'react';
 import {
   type GestureResponderEvent,
   Platform,
@@ -10,8 +10,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { pressInTurn } from '@/platform/pressOrder';
-import { IsClosing } from '@/platform/transitionTiming';
+import { usePressInTurn } from '@/platform/pressOrder';
 import { OfferToOuter, useInnerButtons } from './innerButtons';
 
 const pressedStyle: ViewStyle = { opacity: 0.65 };
@@ -54,13 +53,7 @@ export function Touchable({
   role = 'button',
   ...rest
 }: TouchableProps) {
-  const isClosing = useContext(IsClosing);
-  /** Undefined once it can't be pressed any more. */
-  const latestPress = useRef<() => void>(undefined);
-  useLayoutEffect(() => {
-    latestPress.current = isClosing || rest.disabled ? undefined : onPress;
-    return () => void (latestPress.current = undefined);
-  });
+  const press = usePressInTurn(rest.disabled ? undefined : onPress);
   const slop = typeof hitSlop === 'number' ? { top: hitSlop, bottom: hitSlop, left: hitSlop, right: hitSlop } : hitSlop;
   const { top = 0, bottom = 0, left = 0, right = 0 } = slop;
   const { offer, actions } = useInnerButtons(rest.disabled ? undefined : rest['aria-label'], onPress);
@@ -74,7 +67,7 @@ export function Touchable({
         onPress &&
         ((event) => {
           const isSecond = isSecondTap(event); // each one counts: the first may have been on the page before
-          if (!ignoresDoubleTap || !isSecond) pressInTurn(() => latestPress.current?.());
+          if (!ignoresDoubleTap || !isSecond) press();
         })
       }
       style={({ pressed }) => [style, pressed && pressedLook]}

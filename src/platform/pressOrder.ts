@@ -1,40 +1,48 @@
-import { memo, useEffect, useReducer } from 'react';
+import { memo, useContext, useEffect, useLayoutEffect, useReducer, useRef } from 'react';
+import { IsClosing } from './transitionTiming';
 
-const waiting: (() => void)[] = [];
-let isDrawn = true;
+/** The first one is being handled, the others wait. */
+const presses: (() => void)[] = [];
 let draw: (() => void) | undefined;
-/**
- * A busy phone reports several taps at once. Each is handled after the render that follows the one before: otherwise the
- * second row that somebody ticks would take the tick of the first away.
- */
-export function pressInTurn(press: () => void): void {
-  if (!isDrawn) return void waiting.push(press);
-  isDrawn = draw === undefined;
+function pressFirst(): void {
   try {
-    press();
+    presses[0]?.();
   } finally {
     draw?.();
   }
 }
-function pressNext(): void {
-  isDrawn = true;
-  const press = waiting.shift();
-  if (press) pressInTurn(press);
-}
-/** Tells `pressInTurn` of the renders that it asks for. */
+/** Tells of the renders that follow the presses. */
 export const PressOrder = memo(function PressOrder() {
   const [, next] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {
     draw = next;
     return () => {
       draw = undefined;
-      isDrawn = true;
-      waiting.length = 0;
+      presses.length = 0;
     };
   }, []);
   useEffect(() => {
-    if (waiting.length) queueMicrotask(pressNext); // a sheet is drawn after the page that fills it
-    else isDrawn = true;
+    presses.shift();
+    if (presses.length) queueMicrotask(pressFirst); // a sheet is drawn after the page that fills it
   });
   return null;
 });
+
+/**
+ * A busy phone reports several taps at once. Each is handled after the render that follows the one before: otherwise the
+ * second row that somebody ticks would take the tick of the first away.
+ */
+export function usePressInTurn(onPress?: () => void): () => void {
+  const isClosing = useContext(IsClosing);
+  /** What the button does after the newest render; nothing once it can't be pressed any more. */
+  const latest = useRef<() => void>(undefined);
+  useLayoutEffect(() => {
+    latest.current = isClosing ? undefined : onPress;
+    return () => void (latest.current = undefined);
+  });
+  const press = () => latest.current?.();
+  return () => {
+    if (!draw) press();
+    else if (presses.push(press) === 1) pressFirst();
+  };
+}

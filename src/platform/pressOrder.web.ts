@@ -1,2 +1,2 @@
 /** Browsers draw after each press. */
-export const pressInTurn = (press: () => void): void => press();
+export const usePressInTurn = (onPress?: () => void) => (): void => onPress?.();
