@@ -62,7 +62,7 @@ function Templates<D extends Doc, L extends Line>({
   if (!chosen) return <EmptyState title={t(emptyText)} />;
   return (
     <View style={[styles.page, belowToolbar]}>
-      <ScrollView keyboardShouldPersistTaps="handled" style={styles.column}>
+      <ScrollView scrollsToTop={false} keyboardShouldPersistTaps="handled" style={styles.column}>
         <View role="tablist">
           {templates.map((template) => {
             const on = template === chosen;

@@ -31,7 +31,7 @@ const TableTypeList = ({
   onChange: (zone: string) => void;
   tableTypesList: readonly ZoneTab[];
 }) => (
-  <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.zones}>
+  <ScrollView horizontal scrollsToTop={false} showsHorizontalScrollIndicator={false} style={styles.zones}>
     <TabList
       options={tableTypesList}
       id={({ location_zone_id }) => location_zone_id}

@@ -61,6 +61,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
           <ScrollView
             ref={chips}
             horizontal
+            scrollsToTop={false}
             keyboardShouldPersistTaps="handled"
             showsHorizontalScrollIndicator={false}
             style={{ flexGrow: 0 }}
