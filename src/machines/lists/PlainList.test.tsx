@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Platform, ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { ReactTestInstance } from 'react-test-renderer';
 import { Touchable } from '@/kit';
 import { PlainList } from './PlainList';
 
@@ -46,7 +47,7 @@ test('a list goes to its last line, although Android scrolls before it lays out 
   jest.useRealTimers();
 });
 
-test('when a row goes while a finger is on its button, no other row is pressed', async () => {
+test('when a row goes or moves under an impatient finger, no other row is pressed', async () => {
   jest.useFakeTimers();
   const press = jest.fn<undefined, [string]>();
   const orders = Array.from({ length: 60 }, (_, order) => String(order));
@@ -60,8 +61,7 @@ test('when a row goes while a finger is on its button, no other row is pressed',
   const { rerender } = render(draw(orders));
   const wait = () => act(() => jest.advanceTimersByTimeAsync(500));
   await wait();
-  const tap = async (order: string, meanwhile?: () => void) => {
-    const button = screen.getByLabelText(order);
+  const tap = async (button: ReactTestInstance, meanwhile?: () => void) => {
     const currentTarget = { measure: () => undefined };
     const touch = { nativeEvent: { touches: [], changedTouches: [] }, currentTarget, persist: () => undefined };
     for (const event of ['touchStart', 'responderGrant']) fireEvent(button, event, touch);
@@ -69,8 +69,12 @@ test('when a row goes while a finger is on its button, no other row is pressed',
     fireEvent(button, 'responderRelease', touch);
     await wait();
   };
-  await tap('1');
-  await tap('2', () => rerender(draw(orders.filter((order) => order !== '2'))));
+  const first = screen.getByLabelText('1');
+  await tap(first);
+  rerender(draw(orders.toSpliced(1, 1)));
+  await tap(first); // a busy phone reports the second tap late
+  await tap(screen.getByLabelText('2'), () => rerender(draw([...orders.toSpliced(1, 2), '2'])));
+  await tap(screen.getByLabelText('3'), () => rerender(draw(orders.toSpliced(1, 3))));
   expect(press.mock.calls).toEqual([['1']]);
   jest.useRealTimers();
 });

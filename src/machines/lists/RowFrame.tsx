@@ -12,20 +12,20 @@ interface Props extends ViewProps {
  * What a FlashList draws each row in. A row may report its size when a search has just taken it away. Then the list
  * throws, which would end the app on phones: github.com/Shopify/flash-list/issues/2291
  *
- * The row of a record that has gone is reused for another one further down. If a finger is on one of its buttons at that
- * moment, a phone would press the button of the other record: so the content is made anew, which ends the press.
+ * The row of a record that has gone, or is out of sight, is reused for another one. If the user has touched it, its content
+ * is made anew: otherwise a phone would press the button of the other record, when the finger is still on it or when a tap
+ * is reported late.
  */
 export function RowFrame({ onLayout, ...props }: Props) {
   const { data, keyExtractor } = useFlashListContext()?.getRef()?.props ?? {};
   const record = keyExtractor?.(data?.[props.index], props.index);
-  /** The record that a finger is on. */
+  /** The record that was touched here. */
   const [touched, setTouched] = useState<string>();
   const [round, setRound] = useState(0);
   if (touched !== undefined && touched !== record) {
     setTouched(undefined);
-    if (!data?.some((one, index) => keyExtractor?.(one, index) === touched)) setRound(round + 1);
+    setRound(round + 1);
   }
-  const release = () => setTouched(undefined);
   const reportSize = (event: LayoutChangeEvent) => {
     try {
       onLayout(event);
@@ -34,13 +34,7 @@ export function RowFrame({ onLayout, ...props }: Props) {
     }
   };
   return (
-    <View
-      {...props}
-      onLayout={reportSize}
-      onTouchStart={() => setTouched(record)}
-      onTouchEnd={release}
-      onTouchCancel={release}
-    >
+    <View {...props} onLayout={reportSize} onTouchStart={() => setTouched(record)}>
       <Fragment key={round}>{props.children}</Fragment>
     </View>
   );
