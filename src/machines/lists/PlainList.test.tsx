@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Platform, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Platform, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
 import type { ReactTestInstance } from 'react-test-renderer';
 import { Touchable } from '@/kit';
 import { PlainList } from './PlainList';
@@ -76,5 +76,22 @@ test('when a row goes or moves under an impatient finger, no other row is presse
   await tap(screen.getByLabelText('2'), () => rerender(draw([...orders.toSpliced(1, 2), '2'])));
   await tap(screen.getByLabelText('3'), () => rerender(draw(orders.toSpliced(1, 3))));
   expect(press.mock.calls).toEqual([['1']]);
+  jest.useRealTimers();
+});
+test('when a list goes to another line, the cursor doesn’t get into that', async () => {
+  jest.useFakeTimers();
+  const lines = Array.from({ length: 400 }, (_, line) => String(line));
+  const draw = (line?: string) => (
+    <PlainList data={lines} keyOf={String} renderRow={(text) => <TextInput aria-label={text} />} scrollTo={line} />
+  );
+  const wait = () => act(() => jest.advanceTimersByTimeAsync(1000));
+  const { rerender } = render(draw());
+  await wait();
+  const fields = ['1', '2'].map((line) => screen.getByLabelText(line));
+  fireEvent(fields[1] as ReactTestInstance, 'focus');
+  rerender(draw('300'));
+  await wait();
+  const shown = screen.getAllByLabelText(/./);
+  expect(fields.map((field) => shown.includes(field))).toEqual([true, false]);
   jest.useRealTimers();
 });

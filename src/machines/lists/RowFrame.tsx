@@ -12,20 +12,20 @@ interface Props extends ViewProps {
  * What a FlashList draws each row in. A row may report its size when a search has just taken it away. Then the list
  * throws, which would end the app on phones: github.com/Shopify/flash-list/issues/2291
  *
- * The row of a record that has gone, or is out of sight, is reused for another one. If the user has touched it, its content
- * is made anew: otherwise a phone would press the button of the other record, when the finger is still on it or when a tap
- * is reported late.
+ * The row of a record that has gone, or is out of sight, is reused for another one. Where a finger or the focus has been, the
+ * content is made anew: otherwise the next key would change the other record, and a late tap press its button.
  */
 export function RowFrame({ onLayout, ...props }: Props) {
   const { data, keyExtractor } = useFlashListContext()?.getRef()?.props ?? {};
   const record = keyExtractor?.(data?.[props.index], props.index);
-  /** The record that was touched here. */
+  /** The record that was touched here, or had the focus. */
   const [touched, setTouched] = useState<string>();
   const [round, setRound] = useState(0);
   if (touched !== undefined && touched !== record) {
     setTouched(undefined);
     setRound(round + 1);
   }
+  const touch = () => setTouched(record);
   const reportSize = (event: LayoutChangeEvent) => {
     try {
       onLayout(event);
@@ -34,7 +34,7 @@ export function RowFrame({ onLayout, ...props }: Props) {
     }
   };
   return (
-    <View {...props} onLayout={reportSize} onTouchStart={() => setTouched(record)}>
+    <View {...props} onLayout={reportSize} onTouchStart={touch} onFocus={touch}>
       <Fragment key={round}>{props.children}</Fragment>
     </View>
   );

@@ -18,15 +18,10 @@ export function useFields(variants: readonly string[]): Fields {
   useEffect(() => void (latestVariants.current = variants));
   return useMemo(() => {
     const inputs = new Map<string, TextInput>();
-    const shownVariants = new WeakMap<TextInput, string>();
     return {
       register(variant, field) {
-        if (!field) return void inputs.delete(variant);
-        inputs.set(variant, field);
-        // Its row is reused, as when the list goes to a faulty line: with the cursor still in it, the next key would change
-        // the count of that line.
-        if (shownVariants.has(field) && shownVariants.get(field) !== variant) field.blur();
-        shownVariants.set(field, variant);
+        if (field) inputs.set(variant, field);
+        else inputs.delete(variant);
       },
       focusNext(variant) {
         const at = latestVariants.current.lastIndexOf(variant); // a page may begin with the end of the one before it
