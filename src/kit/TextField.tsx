@@ -19,12 +19,12 @@ const SILENT = { onFocus: undefined, onBlur: undefined, onChangeText: undefined,
  * overlay that has closed it lets go of the keyboard, and reports nothing more.
  */
 export function TextField({ ref, ...props }: TextInputProps & { ref?: Ref<TextInput> }) {
-  const { onChangeText, onSubmitEditing, onBlur, returnKeyType } = props;
-  const whole = useWholeText({ onChangeText, onSubmitEditing, onBlur });
+  const { onSubmitEditing, onBlur, returnKeyType } = props;
+  const whole = useWholeText({ onSubmitEditing, onBlur });
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput, []);
-  const selecting = useSelecting({ ...props, ...whole });
-  const typed = useTypedText({ ...props, ...selecting });
+  const typed = useTypedText(props);
+  const selecting = useSelecting({ ...props, ...whole, ...typed });
   const isClosing = useContext(IsClosing);
   useLayoutEffect(() => {
     if (isClosing) field.current?.blur();
@@ -36,8 +36,8 @@ export function TextField({ ref, ...props }: TextInputProps & { ref?: Ref<TextIn
       inputAccessoryViewButtonLabel={returnKeyType && t('confirm')}
       {...props}
       {...whole}
-      {...selecting}
       {...typed}
+      {...selecting}
       {...(isClosing && SILENT)}
     />
   );

@@ -10,7 +10,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { usePressInTurn } from '@/platform/pressOrder';
+import { useInTurn } from '@/platform/pressOrder';
 import { OfferToOuter, useInnerButtons } from './innerButtons';
 
 const pressedStyle: ViewStyle = { opacity: 0.65 };
@@ -53,7 +53,7 @@ export function Touchable({
   role = 'button',
   ...rest
 }: TouchableProps) {
-  const press = usePressInTurn(rest.disabled ? undefined : onPress);
+  const press = useInTurn(rest.disabled ? undefined : onPress);
   const slop = typeof hitSlop === 'number' ? { top: hitSlop, bottom: hitSlop, left: hitSlop, right: hitSlop } : hitSlop;
   const { top = 0, bottom = 0, left = 0, right = 0 } = slop;
   const { offer, actions } = useInnerButtons(rest.disabled ? undefined : rest['aria-label'], onPress);

@@ -1,2 +1,5 @@
-/** Browsers draw after each press. */
-export const usePressInTurn = (onPress?: () => void) => (): void => onPress?.();
+/** Browsers draw after each event. */
+export const useInTurn =
+  <E extends unknown[]>(handler?: (...event: E) => void, _isSeries = false) =>
+  (...event: E): void =>
+    handler?.(...event);
