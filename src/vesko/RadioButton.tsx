@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { Text } from '@/kit';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text, Touchable } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import * as theme from './theme';
 
@@ -38,7 +38,7 @@ interface CellProps {
 }
 /** One boxed option. */
 export const Button = ({ active = false, onPress, children, role = 'button' }: CellProps) => (
-  <Pressable
+  <Touchable
     role={role}
     aria-checked={role === 'button' ? undefined : active}
     onPress={() => onPress?.()}
@@ -49,7 +49,7 @@ export const Button = ({ active = false, onPress, children, role = 'button' }: C
         {children}
       </Text>
     </View>
-  </Pressable>
+  </Touchable>
 );
 interface GroupProps<V> {
   value?: V;
