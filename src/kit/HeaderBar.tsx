@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { type StyleProp, StatusBar, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useStatusBarHeight } from './statusBar';
+import { useStatusBarHeight } from '@/platform/statusBar';
 import { DefaultText } from './Text';
 import { scaleSize } from './units';
 

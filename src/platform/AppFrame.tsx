@@ -25,7 +25,7 @@ const none = { top: 0, left: 0, right: 0, bottom: 0 };
 /**
  * Phones draw their own bars and the keyboard over an app. So all layers end above the keyboard and Android's
  * navigation bar, and leave out the bars at the sides of a turned phone. Pages leave room for the clock above
- * themselves (useClockBar), and the bottom bars for an iPhone's lower edge (SAFE_BOTTOM_PADDING).
+ * themselves (useStatusBarHeight), and the bottom bars for an iPhone's lower edge (SAFE_BOTTOM_PADDING).
  *
  * A `View` that only holds others has no native view until it gets `aria-hidden`, `pointerEvents` or `display: none`.
  * Then all that is in it leaves the window for a moment: Android builds the pages again, a list stops, and a field loses
