@@ -4,7 +4,6 @@ import { container } from '@/core/navigation';
 import { store } from '@/core/store';
 import { changeCurrPath } from '@/core/store/system';
 import { Root } from '@/kit/Root';
-import { focusPage } from '@/platform/focus';
 import { createScreenStack } from '@/platform/screenStack';
 import { onNavigatorReady } from './backgroundWork';
 import { firstRoute, rememberFirstRoute } from './initApp';
@@ -31,20 +30,13 @@ const screenOptions = {
 } as const;
 const { linking, keepStack } = addressesOf(routes, firstRoute);
 
-/** The key of the page in front. */
-let front: string | undefined;
 const onStateChange: typeof keepStack = (state) => {
   keepStack(state);
   rememberFirstRoute(state?.routes[0]?.name);
-  const page = state?.routes.at(-1);
-  store.dispatch(changeCurrPath(page?.name ?? ''));
-  if (page?.key !== front) focusPage(); // a search only changes the parameters of its page
-  front = page?.key;
+  store.dispatch(changeCurrPath(state?.routes.at(-1)?.name ?? ''));
 };
 const onReady = () => {
-  const state = container.getRootState();
-  keepStack(state); // a reload may come before any change
-  front = state?.routes.at(-1)?.key;
+  keepStack(container.getRootState()); // a reload may come before any change
   onNavigatorReady();
 };
 
