@@ -59,7 +59,7 @@ internal object IPv4First : Dns {
 /** In milliseconds: for so long after an answer, the connections that wait for their next call count as alive. */
 private const val TRUST = 20_000
 
-/** They die without a sign when the phone sleeps or changes its network. If one has failed, so have the others. */
+/** Connections die silently when the phone sleeps or changes its network. If one has failed, so have the others. */
 private class FreshConnections(private val connections: ConnectionPool) : Interceptor {
   /** By the clock that goes on while the phone sleeps. */
   @Volatile private var answeredAt = 0L
