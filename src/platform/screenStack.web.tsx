@@ -53,3 +53,5 @@ function ScreenStack(props: NativeStackNavigatorProps) {
   );
 }
 export const createScreenStack = createNavigatorFactory(ScreenStack);
+/** Nobody can press what a browser hides. */
+export const screenLayout = undefined;

@@ -4,7 +4,7 @@ import { container } from '@/core/navigation';
 import { store } from '@/core/store';
 import { changeCurrPath } from '@/core/store/system';
 import { Root } from '@/kit/Root';
-import { createScreenStack } from '@/platform/screenStack';
+import { createScreenStack, screenLayout } from '@/platform/screenStack';
 import { onNavigatorReady } from './backgroundWork';
 import { firstRoute, rememberFirstRoute } from './initApp';
 import { addressesOf } from './linking';
@@ -49,7 +49,7 @@ export const App = () => (
       onStateChange={onStateChange}
       documentTitle={{ enabled: false }}
     >
-      <Stack.Navigator initialRouteName={firstRoute()} screenOptions={screenOptions}>
+      <Stack.Navigator initialRouteName={firstRoute()} screenOptions={screenOptions} screenLayout={screenLayout}>
         {screens}
       </Stack.Navigator>
     </NavigationContainer>
