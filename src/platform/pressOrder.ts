@@ -1,32 +1,46 @@
-import { memo, useContext, useEffect, useLayoutEffect, useReducer, useRef } from 'react';
+import { useContext, useEffect, useLayoutEffect, useRef, useSyncExternalStore } from 'react';
 import { IsClosing } from './transitionTiming';
 
-/** What somebody did. The first is handled and not drawn yet, the others wait. */
-const turns: { by: object; isSeries: boolean; handle: () => void }[] = [];
+/** What somebody did. */
+interface Turn {
+  by: object;
+  isSeries: boolean;
+  handle: () => void;
+}
+const waiting: Turn[] = [];
+let lastHandled: Turn | undefined;
+let lastDrawn: Turn | undefined;
 let draw: (() => void) | undefined;
-function handleFirst(): void {
-  try {
-    turns[0]?.handle();
-  } finally {
-    draw?.();
+function handleNext(): void {
+  while (waiting[0] && (lastHandled === lastDrawn || (waiting[0].isSeries && waiting[0].by === lastHandled?.by))) {
+    lastHandled = waiting.shift();
+    try {
+      lastHandled?.handle();
+    } finally {
+      draw?.();
+    }
   }
 }
-/** Tells of the renders that follow what somebody did. */
-export const PressOrder = memo(function PressOrder() {
-  const [, next] = useReducer((count: number) => count + 1, 0);
+function watch(onChange: () => void): () => void {
+  draw = onChange;
+  return () => {
+    if (draw === onChange) draw = undefined; // Android may open a second window before it closes the first
+  };
+}
+/** Nothing waits for long, whatever keeps the app from drawing. */
+function goOn(): void {
+  lastDrawn = lastHandled;
+  handleNext();
+}
+/** Has each turn drawn. It is a store for React, which draws the changes of one before the phone does anything else. */
+export function PressOrder(): null {
+  const drawn = useSyncExternalStore(watch, () => lastHandled);
   useEffect(() => {
-    draw = next;
-    return () => {
-      draw = undefined;
-      turns.length = 0;
-    };
-  }, []);
-  useEffect(() => {
-    turns.shift();
-    if (turns.length) queueMicrotask(handleFirst); // a sheet is drawn after the page that fills it
-  });
+    lastDrawn = drawn;
+    queueMicrotask(handleNext); // a sheet is drawn after the page that fills it
+  }, [drawn]);
   return null;
-});
+}
 
 /**
  * A busy phone reports at once all that somebody did in a moment: taps, letters, Enter, the turn of a wheel. Each is
@@ -41,15 +55,19 @@ export function useInTurn<E extends unknown[]>(
   const isClosing = useContext(IsClosing);
   /** What the newest render does. Undefined: the button or field can't be used any more; null: it has gone. */
   const latest = useRef<typeof handler | null>(undefined);
-  useLayoutEffect(() => void (latest.current = isClosing ? undefined : handler));
-  useLayoutEffect(() => () => void (latest.current = null), []);
+  useLayoutEffect(() => {
+    latest.current = isClosing ? undefined : handler;
+    return () => void (latest.current = null);
+  });
   return (...event) => {
     const { current: atFirst } = latest;
     // A row that a search has removed meanwhile was meant all the same, but not one that a press has removed.
-    const isMeant = turns.every((turn) => turn.isSeries);
+    const before = lastHandled === lastDrawn ? waiting : [lastHandled, ...waiting];
+    const isMeant = before.every((turn) => turn?.isSeries);
     const handle = () => (latest.current === null && isMeant ? atFirst : latest.current)?.(...event);
-    const continues = isSeries && turns.length === 1 && turns[0]?.by === latest;
-    if (!draw || continues) handle();
-    else if (turns.push({ by: latest, isSeries, handle }) === 1) handleFirst();
+    if (!draw) return handle();
+    waiting.push({ by: latest, isSeries, handle });
+    handleNext();
+    if (waiting.length) setTimeout(goOn, 1000);
   };
 }
