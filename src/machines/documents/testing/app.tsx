@@ -33,10 +33,11 @@ export async function startApp<D extends Doc, L extends Line>(kind: DocumentKind
   for (const { key } of readLayers()) Portal.remove(key);
   const of = documentsOf<D, L>(kind);
   flushDrafts = of.drafts.flush;
-  const { Form, Goods, Line: Editor, Page } = screensOf<D, L>(of);
-  const { add = 'add', page } = kind.routes;
+  const { Form, Goods, Line: Editor, List, Page } = screensOf<D, L>(of);
+  const { add = 'add', list, page } = kind.routes;
   const screens = {
     main: () => <Text>首页</Text>,
+    [list]: List,
     [add]: Form,
     [page]: Page,
     [kind.lines.routes.goods]: Goods,
