@@ -1,5 +1,5 @@
 import { useEffect, useId, useReducer, useState } from 'react';
-import { AppState } from 'react-native';
+import { AppState, Keyboard } from 'react-native';
 import { isZero, num } from '@/core/numbers';
 import { perSession } from '@/core/server/session';
 import { NumberInput } from '@/kit';
@@ -23,6 +23,10 @@ perSession(() => void (typing = undefined));
 // A sleeping app may be ended at any time, and a browser's page be reloaded. A 0 may be on its way to 0.5.
 AppState.addEventListener('change', (state) => {
   if (state !== 'active' && typing && !isZero(typing.count)) void typing.take();
+});
+// Whoever puts Android's keyboard away by its own key stays in the field, and reads the total to the customer.
+Keyboard.addListener('keyboardDidHide', () => {
+  if (AppState.currentState !== 'background') void typing?.take();
 });
 /** Whether the cart takes the count that was typed last: it may have to ask the user. */
 let lastAnswer = Promise.resolve(true);
