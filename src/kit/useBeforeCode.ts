@@ -1,0 +1,39 @@
+import { useRef } from 'react';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { newPart } from '@/core/texts/newPart';
+
+/** In milliseconds: keys that follow each other more quickly come from a scanner. */
+const SCANNER_PAUSE = 100;
+/** No number has as many digits as a barcode. */
+const CODE_LENGTH = 12;
+
+/** How many digits a key or a scanner has added; 1 for any other text. */
+function countDigits(text: string, before: string): number {
+  const added = text.slice(...newPart(text, before));
+  return /^\d+$/.test(added) ? added.length : 1;
+}
+/** Whether the last 13 digits are those of a barcode: the last one follows from the others. */
+function endsWithBarcode(text: string): boolean {
+  const digits = text.replace(/\D/g, '').slice(-13).padStart(13, '0').split('').map(Number);
+  return digits.reduce((sum, digit, at) => sum + digit * (at % 2 ? 3 : 1), 0) % 10 === 0;
+}
+/**
+ * A scanner types its code where the cursor is: 0.5 kg became 0.569, and 2 boxes more than there are. Gives what the field
+ * held before such a code; undefined: somebody types a number.
+ */
+export function useBeforeCode<T extends { text: string }>(): (newText: string, before: T) => T | undefined {
+  /** What comes without a pause. */
+  const burst = useRef<{ at: number; digits: number; former: T }>(undefined);
+  return (newText, before) => {
+    const at = Date.now();
+    const { current: last } = burst;
+    const goesOn = last && at - last.at < SCANNER_PAUSE && newText.length > before.text.length;
+    const { digits, former } = goesOn ? last : { digits: 0, former: before };
+    burst.current = { at, digits: digits + countDigits(newText, before.text), former };
+    if (burst.current.digits < CODE_LENGTH) return undefined;
+    if (!goesOn && !endsWithBarcode(newText)) return undefined; // pasted
+    if (digits < CODE_LENGTH) Toast.info(t('no_barcode_here'));
+    return former;
+  };
+}
