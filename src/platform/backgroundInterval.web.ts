@@ -17,5 +17,6 @@ export function setBackgroundInterval(ms: number, tick: () => void, _notice: str
     setTimeout(() => URL.revokeObjectURL(code), ms);
   }
 }
+export const withScreenOn = <T>(work: () => Promise<T>): Promise<T> => work();
 /** Browsers let pages go on. */
 export const stayAlive = <T>(_notice: string, work: () => Promise<T>): Promise<T> => work();

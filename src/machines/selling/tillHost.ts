@@ -8,6 +8,7 @@ import { type Amount, type Decimal, isPositive } from '@/core/numbers';
 import { Modal, Portal, readLayers, Toast, topLayerClosed } from '@/core/overlay';
 import type { CallError } from '@/core/server/http';
 import { t } from '@/core/texts';
+import { withScreenOn } from '@/platform/backgroundInterval';
 import { Waiting } from './Waiting';
 
 /** What a till needs from the screen on which it is used: messages, questions, the way on. */
@@ -91,7 +92,9 @@ export const tillHost = <B>({ crashTitle, onPaid }: TillScreen<B>): TillHost<B> 
     // A change that hangs must not block the user for long: the way back to the cart, and to another bill, opens again.
     const toast = Toast.loading(t(loadingTexts[phase]), phase === 'changing' ? MAX_WAIT_SECONDS : undefined);
     const removeOffer = stopWaiting && offerToStopWaiting(toast, stopWaiting);
-    return call().finally(() => {
+    // The customer may have to type a password: an iPhone that goes dark meanwhile never hears the answer.
+    const answer = phase === 'paying' ? withScreenOn(call) : call();
+    return answer.finally(() => {
       Portal.remove(toast);
       removeOffer?.();
     });
