@@ -1,7 +1,7 @@
-import { Image, View } from 'react-native';
+import { Image, type ImageProps, View } from 'react-native';
 import { SvgXml } from 'react-native-svg';
 
-export interface CodedPictureProps {
+export interface CodedPictureProps extends Pick<ImageProps, 'onLoadStart' | 'onLoadEnd' | 'fadeDuration'> {
   /** Its address: also one that holds the whole picture. */
   src: string;
   label: string;
@@ -10,9 +10,9 @@ export interface CodedPictureProps {
 }
 const DRAWING = /^data:image\/svg\+xml;base64,/;
 /** A picture that a service has made. Phones show those of points only: drawings are drawn here. */
-export function CodedPicture({ src, label, side }: CodedPictureProps) {
+export function CodedPicture({ src, label, side, ...props }: CodedPictureProps) {
   const size = { width: side, height: side };
-  if (!DRAWING.test(src)) return <Image aria-label={label} source={{ uri: src }} style={size} />;
+  if (!DRAWING.test(src)) return <Image {...props} aria-label={label} source={{ uri: src }} style={size} />;
   return (
     <View role="img" aria-label={label} style={size}>
       <SvgXml xml={atob(src.replace(DRAWING, ''))} {...size} />
