@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Portal } from '@/core/overlay';
 import { Touchable } from '@/kit';
 import * as kit from '@/kit/constants';
@@ -74,7 +74,7 @@ export function Popover({ children, overlay, label }: PopoverProps) {
         <Portal onBack={close}>
           <Close.Provider value={close}>
             <Transition effect="fade" style={[StyleSheet.absoluteFill, { backgroundColor: 'rgba(51, 51, 51, 0.1)' }]}>
-              <Pressable aria-hidden tabIndex={-1} style={{ flex: 1 }} onPress={close} />
+              <Touchable aria-hidden role="none" tabIndex={-1} pressed={false} style={{ flex: 1 }} onPress={close} />
             </Transition>
             <Transition
               effect="zoom"
