@@ -200,7 +200,6 @@ export const ImagesGallery = ({ images, imageStyle, onRemove }: ImagesGalleryPro
       <View key={image.id}>
         <Touchable
           aria-label={t('picture_of', { at: at + 1 })}
-          pressed={false}
           onPress={() =>
             showPictures(
               images.map(({ url }) => url),

@@ -128,7 +128,6 @@ export function ModalInputMixin(
           aria-label={rest['aria-label']}
           disabled={!editable}
           onPress={openModal}
-          pressed={false}
           style={[{ justifyContent: 'center' }, style]}
         >
           <DefaultText

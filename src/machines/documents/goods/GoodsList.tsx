@@ -128,7 +128,7 @@ const GoodsRow = memo(function GoodsRow({
   };
   return (
     <View style={styles.row}>
-      <Touchable testID={title} pressed={false} style={styles.goods} onPress={() => onOpen(variant.id)}>
+      <Touchable testID={title} style={styles.goods} onPress={() => onOpen(variant.id)}>
         <View>
           <GoodsPicture image={variant.product_variant_image} />
           <CornerMark mark={variant.item_corner_mark} />

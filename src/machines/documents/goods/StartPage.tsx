@@ -67,7 +67,6 @@ export function StartPage<D extends Doc, L extends Line>({
               key={label}
               disabled={!onPress}
               aria-label={`${t(label)} ${value ?? ''}`}
-              pressed={false}
               style={[styles.chip, !onPress && styles.stays]}
               onPress={onPress}
             >
@@ -90,14 +89,7 @@ export function StartPage<D extends Doc, L extends Line>({
     >
       <View role="tablist" style={styles.tabs}>
         {tabs.map(([name]) => (
-          <Touchable
-            key={name}
-            role="tab"
-            aria-selected={tab === name}
-            pressed={false}
-            style={styles.tab}
-            onPress={() => setTab(name)}
-          >
+          <Touchable key={name} role="tab" aria-selected={tab === name} style={styles.tab} onPress={() => setTab(name)}>
             <Text size="xs" color={tab === name ? 'dark' : 'grey'} fontWeight="500">
               {t(name)}
             </Text>

@@ -71,7 +71,6 @@ function Templates<D extends Doc, L extends Line>({
                 key={template.id}
                 role="tab"
                 aria-selected={on}
-                pressed={false}
                 style={[styles.template, on && { backgroundColor: '#fff' }]}
                 onPress={() => setChosen(template)}
               >

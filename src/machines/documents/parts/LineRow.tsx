@@ -44,7 +44,7 @@ function Row({
     ((showsButtons ?? editable) && rules.actions?.filter(({ isVisible }) => isVisible?.(line) ?? true)) || [];
   return (
     <View style={styles.card}>
-      <Touchable testID={title} onPress={() => onOpen(line.product_variant_id)} pressed={false} style={styles.goods}>
+      <Touchable testID={title} onPress={() => onOpen(line.product_variant_id)} style={styles.goods}>
         <GoodsPicture image={line.product_variant_image} />
         <View style={{ flex: 1 }}>
           <GoodsTitle line={line} lines={2} />
