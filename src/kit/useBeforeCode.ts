@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { newPart } from '@/core/texts/newPart';
@@ -25,6 +25,10 @@ function endsWithBarcode(text: string): boolean {
 export function useBeforeCode<T extends { text: string }>(): (newText: string, before: T) => T | undefined {
   /** What comes without a pause. */
   const burst = useRef<{ at: number; digits: number; former: T }>(undefined);
+  // A slow phone needs longer to draw the first digit than a scanner for all others: that is no pause.
+  useEffect(() => {
+    if (burst.current) burst.current.at = Date.now();
+  });
   return (newText, before) => {
     const at = Date.now();
     const { current: last } = burst;
