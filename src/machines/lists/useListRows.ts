@@ -44,6 +44,7 @@ export function useListRows<R, F extends ListFilter>(
   const rows = usePaged(query, list.pageSize ?? 20, load, {
     refreshInterval: list.refreshInterval,
     isReady: !missingChoice && !lacksCategory,
+    localRows: list.localRows,
   });
   const { updateRows } = rows;
   useEffect(
