@@ -1,4 +1,3 @@
-import { isOffline } from '@/components/calls';
 import type { EditedRecord } from '@/components/types';
 import { resetPassword } from '@/core/api/account';
 import { dataIn, emptyIsLost, fail } from '@/core/server/http';
@@ -81,7 +80,6 @@ export function newPassword<P>({
           Boolean(username && new_password && confirm_password) && verify_code.length === 6,
         loadingText: 'loading',
         async call(entry) {
-          if (isOffline()) return undefined;
           const response = await resetPassword(entry);
           const isAccepted: unknown = dataIn(response);
           return isAccepted === false ? fail({ errors: t('edit_password_error') }) : emptyIsLost(response);

@@ -2,7 +2,6 @@
 import { Toast } from '@/core/overlay';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, rowsIn } from '@/core/server/http';
-import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { filterProductModifiedUnit, getUseUnitRateWithAssistIs } from '@/machines/documents/lines/units';
 import { newLine, rowsOfAll } from '@/machines/documents/shared';
@@ -150,8 +149,8 @@ export async function readArchive(
       use_virtual_item_is: true,
       query_deleted_is: true,
     });
-  const response = store.getState().system.netStatus ? await rowsOfAll(lines, request) : undefined;
-  const variants = new Map((response ? rowsIn(response) : []).map((row) => [row.id, row]));
+  const response = await rowsOfAll(lines, request);
+  const variants = new Map(rowsIn(response).map((row) => [row.id, row]));
   const updateLine = (line: StocktakeLine): StocktakeLine => {
     const variant = variants.get(line.product_variant_id);
     return variant?.product_variant_psi ? updateFromArchive(line, variant) : line;
