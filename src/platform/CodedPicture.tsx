@@ -1,7 +1,7 @@
 import { Image, type ImageProps, View } from 'react-native';
 import { SvgXml } from 'react-native-svg';
 
-export interface CodedPictureProps extends Pick<ImageProps, 'onLoadStart' | 'onLoadEnd' | 'fadeDuration'> {
+export interface CodedPictureProps extends Pick<ImageProps, 'onLoadStart' | 'onLoadEnd' | 'onError' | 'fadeDuration'> {
   /** Its address: also one that holds the whole picture. */
   src: string;
   label: string;
