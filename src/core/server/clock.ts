@@ -12,5 +12,7 @@ export function compareClocks(dateHeader: string | null | undefined): void {
 }
 /** Before this day there was no such app. */
 const FIRST_DAY = Date.parse('2026-01-01');
-/** Why a call got no answer: a scanner that has lost its date with its battery trusts no server. */
-export const whyNoAnswer = (): string => t(Date.now() < FIRST_DAY ? 'clock_is_wrong' : 'network_available_error');
+/** False: the phone has lost its date with its battery, as scanners do, and gets it back with the network. */
+export const isDateKnown = (at = Date.now()): boolean => at >= FIRST_DAY;
+/** Why a call got no answer: a phone without its date trusts no server. */
+export const whyNoAnswer = (): string => t(isDateKnown() ? 'network_available_error' : 'clock_is_wrong');
