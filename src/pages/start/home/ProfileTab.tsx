@@ -1,11 +1,13 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Card, SettingRow } from '@/components';
 import { confirm } from '@/components/dialogs';
+import { countUnsent } from '@/core/drafts';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { titleScreens } from '@/core/screenTitles';
 import { useAppInfo } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
+import { delay } from '@/core/wait';
 import { Text, Touchable } from '@/kit';
 import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
@@ -64,8 +66,11 @@ export function Mine() {
   const user = useAppInfo((state) => state.user);
   const name = user.staff_name ?? user.userDetails?.full_name ?? '';
   const open = ({ route, parameters }: Row) => openByName(route, parameters) || Toast.info(t('feature_not_open'));
+  // On a shared phone it is often the next person who signs somebody out.
   const leave = async () => {
-    if (await confirm([t('sign_out_question')], t('login_out'), true)) signOut();
+    const count = await Promise.race([countUnsent(), delay(1000, 0)]); // a browser's database may hang
+    const texts = [t('sign_out_question'), ...(count ? [t('unsent_of', { name, count })] : [])];
+    if (await confirm(texts, t('login_out'), true)) signOut();
   };
   return (
     <View style={{ flex: 1 }}>

@@ -204,6 +204,7 @@ export const homeTexts = {
     '确定退出登录？未提交的购物车和草稿将清空。',
     'Sign out? Unsent carts and drafts will be removed.',
   ],
+  unsent_of: ['{name}在本机未提交的内容：{count} 份', 'Not sent yet by {name} on this device: {count}'],
   搜索结果: ['搜索结果', 'Results'],
   menu_nothing_found: ['没有找到，请换个关键词', 'Nothing found. Try another keyword.'],
   menu_search: ['请输入应用名称搜索', 'Search apps'],
