@@ -58,7 +58,7 @@ async function readProductSettings(ask: Ask): Promise<void> {
 }
 
 function readSettings(ask: Ask): void {
-  downloadPrintConfig(ask).catch((error: unknown) => processError(error, '下载打印配置异常'));
+  downloadPrintConfig().catch((error: unknown) => processError(error, '下载打印配置异常'));
   readChainSettings(ask).catch((error: unknown) => processError(error, '获取供应链参数错误'));
   readVeskoSettings(ask).catch((error: unknown) => processError(error, '获取Vesko配送参数错误'));
   readProductSettings(ask).catch((error: unknown) => processError(error, '获取商品参数错误'));
