@@ -5,7 +5,6 @@ import { resetTo } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { windowServer } from '@/core/server/header';
 import { perSession, watchSession } from '@/core/server/session';
-import { untilAnswered } from '@/core/server/untilAnswered';
 import { OTHER_PLACE, store } from '@/core/store';
 import { changeChainLocation, changeDatabaseInfo, type ChainPosition } from '@/core/store/chain';
 import { clearAllDraftInfo } from '@/core/store/drafts';
@@ -127,20 +126,11 @@ function enterPlace(place: SignInPlace, { user, rights, chainLocation, staff }: 
   applyRights(user, rights);
   store.dispatch(changeHomeBranchs({}));
   if (chainLocation) store.dispatch(changeChainLocation(chainLocation));
-  else {
-    Toast.fail(t('partial_data_inital_fail'), 1);
-    void completeChainLocation(user);
-  }
+  else Toast.fail(t('partial_data_inital_fail'), 1);
   const isElsewhere = place.merchant_id !== merchant?.merchant_id;
   if (isElsewhere) store.dispatch(changeDatabaseInfo({ last_update: '' }));
   // Drafts of the bridge name branches and warehouses of the former place.
   if (isElsewhere || place.id !== branch?.id) store.dispatch(clearAllDraftInfo());
-}
-/** On a bad line: until it is known, a distribution centre works like any other store. */
-async function completeChainLocation({ chain_stock_location_id }: SignedInUser): Promise<void> {
-  const isSessionOver = watchSession();
-  const chainLocation = await readChainLocation(false, chain_stock_location_id, untilAnswered);
-  if (chainLocation && !isSessionOver()) store.dispatch(changeChainLocation(chainLocation));
 }
 function logVisit(place: SignInPlace, user: SignedInUser, chainLocation?: ChainPosition): void {
   const isAboveStore = chainLocation ? chainLocation.isLocationZone || chainLocation.headquarters : false;

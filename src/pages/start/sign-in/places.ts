@@ -8,7 +8,6 @@ import {
 } from '@/core/api/locations';
 import { processError } from '@/core/logging/logger';
 import { isUnreachable, type CallError, rowsIn, withData } from '@/core/server/http';
-import { untilAnswered } from '@/core/server/untilAnswered';
 import { store } from '@/core/store';
 import type { ChainPosition } from '@/core/store/chain';
 import { login, type SignedInUser } from '@/core/store/user';
@@ -90,14 +89,10 @@ const regionInChain = {
   distribution_center_id: '',
   distribution_center_is: false,
 };
-/** What the place is in the chain; undefined: that couldn't be read. `ask` may be `untilAnswered`. */
-export async function readChainLocation(
-  isLocationZone: boolean,
-  stock = '',
-  ask: typeof untilAnswered = (call) => call(),
-): Promise<ChainPosition | undefined> {
+/** What the place is in the chain; undefined: that couldn't be read. */
+export async function readChainLocation(isLocationZone: boolean, stock = ''): Promise<ChainPosition | undefined> {
   if (isLocationZone) return { ...regionInChain, isLocationZone };
-  const response = withData(await ask(() => getChainLocationDetail({ id: stock })));
+  const response = withData(await getChainLocationDetail({ id: stock }));
   if (response.isFail()) {
     processError(response.fail(), '获取导航进入应用初始化数据失败');
     return undefined;
