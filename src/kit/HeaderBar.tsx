@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react';
 import { type StyleProp, StatusBar, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useTypesAcross } from '@/platform/keyboard';
 import { useStatusBarHeight } from '@/platform/statusBar';
 import { DefaultText } from './Text';
 import { scaleSize } from './units';
@@ -19,7 +18,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     height: HEIGHT,
   },
-  away: { display: 'none' },
   left: { flex: 1, height: '100%', alignItems: 'flex-start', justifyContent: 'center', zIndex: 100 },
   title: { flex: 2, alignItems: 'center', justifyContent: 'center' },
   right: { flex: 1, height: '100%' },
@@ -61,7 +59,6 @@ export function HeaderBar({
   const clock = useStatusBarHeight();
   const [actionsWidth, setActionsWidth] = useState(0);
   const isText = typeof title === 'string';
-  const makesRoom = useTypesAcross() && isText;
   const sideWidth = Math.max(MIN_WIDTH, actionsWidth);
   /**
    * Both sides start from the same width: phones add the free room to the least widths, and would move the title out of
@@ -76,7 +73,7 @@ export function HeaderBar({
   return (
     <View style={[styles.frame, { paddingTop: clock }, frame]}>
       <StatusBar barStyle={color === 'white' ? 'light-content' : 'dark-content'} />
-      <View style={[styles.bar, style, makesRoom && styles.away]}>
+      <View style={[styles.bar, style]}>
         <View style={[styles.left, sideStyle(MIN_WIDTH)]}>{left}</View>
         {title !== undefined && title !== null && (
           <View style={[isText ? styles.text : styles.title, titleStyle]}>
