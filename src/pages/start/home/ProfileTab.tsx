@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Card, SettingRow } from '@/components';
+import { usePress } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { countUnsent } from '@/core/drafts';
 import { useAppNavigation } from '@/core/navigation';
@@ -66,6 +67,7 @@ export function Mine() {
   const user = useAppInfo((state) => state.user);
   const name = user.staff_name ?? user.userDetails?.full_name ?? '';
   const open = ({ route, parameters }: Row) => openByName(route, parameters) || Toast.info(t('feature_not_open'));
+  const [press] = usePress<'leave'>();
   // On a shared phone it is often the next person who signs somebody out.
   const leave = async () => {
     const count = await Promise.race([countUnsent(), delay(1000, 0)]); // a browser's database may hang
@@ -103,7 +105,7 @@ export function Mine() {
             ))}
           </Card>
         ))}
-        <Touchable onPress={() => void leave()} style={styles.out}>
+        <Touchable onPress={() => void press('leave', leave)} style={styles.out}>
           <Text size="xs" color="dark">
             {t('login_out')}
           </Text>
