@@ -114,6 +114,8 @@ test.each<[lines: Line[], money: string, rest: string]>([
   [[countedLine('1', '1', '1.004'), countedLine('1', '1', '1.006')], '2.01', '0'],
   [[countedLine('1', '1', '1.004'), countedLine('1', '1', '1.004'), countedLine('1', '1', '1.004')], '3', '0.012'],
   [[countedLine('1', '1', '1.005'), countedLine('1', '1', '2.004')], '3.01', '-0.001'],
+  [[countedLine('1', '1', '1'), countedLine('1', '1', '-0.005')], '1', '0.005'],
+  [[countedLine('1', '1', '123456789012.005'), countedLine('1', '1', '0.123456785')], '123456789012.13', '-0.00154321'],
   [[], '0', '0'],
 ])('totals %#: rounded after each line, ties away from zero', (lines, money, round_money) => {
   expect(totals(lines)).toEqual({ money, round_money });
