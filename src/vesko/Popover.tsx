@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useContext, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Portal } from '@/core/overlay';
-import { Touchable } from '@/kit';
+import { Outside, Touchable } from '@/kit';
 import * as kit from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { type Box, boxOf } from '@/platform/measureView';
@@ -74,7 +74,7 @@ export function Popover({ children, overlay, label }: PopoverProps) {
         <Portal onBack={close}>
           <Close.Provider value={close}>
             <Transition effect="fade" style={[StyleSheet.absoluteFill, { backgroundColor: 'rgba(51, 51, 51, 0.1)' }]}>
-              <Touchable aria-hidden role="none" tabIndex={-1} pressed={false} style={{ flex: 1 }} onPress={close} />
+              <Outside onPress={close} />
             </Transition>
             <Transition
               effect="zoom"
