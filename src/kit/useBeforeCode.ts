@@ -19,8 +19,8 @@ function endsWithBarcode(text: string): boolean {
   return digits.reduce((sum, digit, at) => sum + digit * (at % 2 ? 3 : 1), 0) % 10 === 0;
 }
 /**
- * A scanner types its code where the cursor is: 0.5 kg became 0.569, and 2 boxes more than there are. Gives what the field
- * held before such a code; undefined: somebody types a number.
+ * A scanner types its code where the cursor is, also into a quantity. Gives what the field held before such a code;
+ * undefined: somebody types a number.
  */
 export function useBeforeCode<T extends { text: string }>(): (newText: string, before: T) => T | undefined {
   /** What comes without a pause. */
@@ -36,7 +36,7 @@ export function useBeforeCode<T extends { text: string }>(): (newText: string, b
     const { digits, former } = goesOn ? last : { digits: 0, former: before };
     burst.current = { at, digits: digits + countDigits(newText, before.text), former };
     if (burst.current.digits < CODE_LENGTH) return undefined;
-    if (!goesOn && !endsWithBarcode(newText)) return undefined; // pasted
+    if (!goesOn && !endsWithBarcode(newText)) return undefined; // a long number was pasted
     if (digits < CODE_LENGTH) Toast.info(t('no_barcode_here'));
     return former;
   };

@@ -145,7 +145,7 @@ export function SearchBox({
         autoCorrect={false} // codes are no words
         autoFocus={autoFocus}
         maxLength={MAX_LENGTH}
-        blurOnSubmit={!hasKeys() && Platform.OS !== 'ios'} // there the focus stays for the next code
+        blurOnSubmit={!hasKeys() && Platform.OS !== 'ios'} // otherwise the focus stays for the next code
         onSubmitEditing={() => {
           awaitNextCode(text.length);
           onSubmit?.();

@@ -37,7 +37,7 @@ export type PagedEvent<T> =
   | { type: 'timer' } // a reload by a timer: skipped while another call is under way
   | { type: 'loadMore' } // the end of the rows is in sight, or the user tries again
   | { type: 'answer'; callNumber: number; rows: readonly T[]; pageSize: number; addition?: PagedState<T>['addition'] }
-  | { type: 'failure'; callNumber: number; why?: string; localRows?: readonly T[] }; // in place of none
+  | { type: 'failure'; callNumber: number; why?: string; localRows?: readonly T[] }; // shown where there would be none
 
 /** The number of loaded rows, if there may be more; undefined: these are all, or are being read. */
 export const loadedCount = ({ rows, phase }: PagedState<unknown>): number | undefined =>
