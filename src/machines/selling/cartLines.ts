@@ -53,7 +53,7 @@ export const simpleLine = (goods: Goods, variant: Variant, item_qty: Decimal = '
   item_qty,
 });
 
-/** For counts that are too large: one step less, but at most 9999, since a scanner may type its code into the field. */
+/** For counts that are too large: one step less, but at most 9999. */
 export const stepBelow = (count: Amount, step: Amount): Decimal => {
   const reduced = minus(count, step);
   return num(reduced).gt(9999) ? '9999' : reduced;
