@@ -1,7 +1,8 @@
-import { Image, type ImageProps, View } from 'react-native';
+import { Image, View } from 'react-native';
 import { SvgXml } from 'react-native-svg';
+import type { WatchedPicture } from './watchPicture';
 
-export interface CodedPictureProps extends Pick<ImageProps, 'onLoadStart' | 'onLoadEnd' | 'onError' | 'fadeDuration'> {
+export interface CodedPictureProps extends WatchedPicture {
   /** Its address: also one that holds the whole picture. */
   src: string;
   label: string;
