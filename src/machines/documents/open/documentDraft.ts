@@ -75,8 +75,7 @@ export async function readDraft<D extends Doc, L extends Line>(
 /** Unchanged lines are the same objects in `opened` and in the draft: `shareLines` sees to that. */
 function packLines<D extends Doc>({ field }: Lines, opened: D, draft: D): D {
   const linesIn = (doc: D) => doc[field as keyof D] as object[];
-  const positions = new Map<object, number>();
-  linesIn(draft).forEach((line, at) => positions.set(line, at));
+  const positions = new Map(linesIn(draft).map((line, at) => [line, at]));
   return { ...opened, [field]: linesIn(opened).map((line) => positions.get(line) ?? line) };
 }
 function unpackLines<D extends Doc>({ field }: Lines, packed: D, draft: D): D {
