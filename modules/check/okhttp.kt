@@ -50,6 +50,7 @@ class OkHttpClient {
   class Builder {
     fun dispatcher(dispatcher: Dispatcher) = this
     fun connectionPool(pool: ConnectionPool) = this
+    fun connectTimeout(timeout: Long, unit: TimeUnit) = this
     fun protocols(protocols: List<Protocol>) = this
     fun dns(dns: Dns) = this
     fun addInterceptor(interceptor: Interceptor) = this

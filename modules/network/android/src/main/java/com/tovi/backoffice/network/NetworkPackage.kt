@@ -40,6 +40,8 @@ internal object Clients : OkHttpClientFactory {
     return OkHttpClientProvider.createClientBuilder()
       .dispatcher(calls)
       .connectionPool(connections)
+      // Without this limit a call would wait at a server that can't be reached, and never try its next address.
+      .connectTimeout(10, TimeUnit.SECONDS)
       // An aborted call closes its connection. One of HTTP/2 would stay: if it died when the phone changed from Wi-Fi to
       // mobile data, no call would get an answer for a quarter of an hour.
       .protocols(listOf(Protocol.HTTP_1_1))
@@ -50,7 +52,7 @@ internal object Clients : OkHttpClientFactory {
   }
 }
 
-/** Behind many routers IPv6 leads nowhere. A call would wait there until it is given up, and never try IPv4. */
+/** Behind many routers IPv6 leads nowhere. A call would try it first, and wait there. */
 internal object IPv4First : Dns {
   override fun lookup(hostname: String): List<InetAddress> =
     Dns.SYSTEM.lookup(hostname).sortedBy { it is Inet6Address }
