@@ -10,10 +10,11 @@ import {
   menu,
   stockOf,
   addGoods,
+  save,
   toDocument,
   expectResult,
 } from './actions';
-import { rights, signIn, scenario } from './people';
+import { colleague, rights, signIn, scenario } from './people';
 
 /** What a new return shows as the stock of its warehouse. */
 async function readStock(page: Page, goods: string): Promise<number> {
@@ -157,4 +158,33 @@ test('weighed pieces come and go back by their weight, one after the other', asy
   };
   await returnMeat('3', '1', '80.96');
   await returnMeat('2', '2', '161.92');
+});
+
+test('whoever returns more than is left of a receipt is asked first, also when the return was saved before', async ({
+  page,
+}) => {
+  const beginReturn = async (who: Page) => {
+    await choose(who, /供应商/, /良友粮油/);
+    await button(who, /关联收货单/).click();
+    await who.getByRole('radio').and(who.getByTestId(/^SH/)).first().click();
+    await button(who, '确定').click();
+    await toDocument(who);
+  };
+  await signIn(page, 'manager', '/addReturnOrder');
+  await beginReturn(page);
+  const goods = ((await button(page, /^增加/).first().getAttribute('aria-label')) ?? '').slice(2);
+  const other = await colleague(page, 'manager', '/addReturnOrder');
+  await beginReturn(other);
+  await save(other);
+  await expectResult(other, '保存成功');
+  await quantityField(page, goods).fill('1');
+  await audit(page);
+  await expectResult(page, '审核成功');
+
+  await other.goto('/returnOrder');
+  await button(other, /^TH/).filter({ hasText: '待审核' }).first().click();
+  await button(other, '审核').click();
+  await expect(dialog(other)).toContainText(new RegExp(`收货单SH.*可退.*${goods}`, 's'));
+  await agree(other, '取消');
+  await expect(button(other, '审核')).toBeEnabled();
 });

@@ -103,8 +103,8 @@ export const documentTexts = {
   items_deleted: ['对应物品已删除', 'These items have been deleted'],
   document_is_sent: ['单据正在提交，请稍后再修改', 'The document is being sent. Change it in a moment.'],
   source_is_done: [
-    '单据{order_no}已处理完成或已取消，请取消选择',
-    'Document {order_no} is finished or canceled. Deselect it.',
+    '单据{order_no}已完成、作废或反审核，已取消选择',
+    'Document {order_no} is finished, voided or no longer approved, so it was deselected.',
   ],
   no_documents_to_choose: ['没有可关联的单据', 'There is no document to select'],
   broken_document: ['当前单据存在数据问题，请稍后再试', 'Something is wrong with this document. Try again later.'],

@@ -10,11 +10,11 @@ import type {
   ObjectionFix,
   OperationObjection,
 } from '../description';
-import { linesOf, withLines } from '../lines/lines';
+import { linesOf, withChangedLines } from '../lines/lines';
 
 const without = <D extends Doc, L extends Line>(rules: LineRules<D, L>, doc: D, removed: DeletedGoods[]): D => {
   const ids = new Set(removed.map((line) => line.product_variant_id));
-  return withLines(
+  return withChangedLines(
     rules,
     doc,
     linesOf(rules, doc).filter((line) => !ids.has(line.product_variant_id)),

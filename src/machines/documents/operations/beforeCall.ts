@@ -83,7 +83,8 @@ export async function passesChecks<D extends Doc, L extends Line>(run: Operation
 export async function prepares<D extends Doc, L extends Line>(run: OperationRun<D, L>): Promise<boolean> {
   const { document, operation, host } = run;
   if (!operation.prepare) return true;
-  const preparation = await operation.prepare(document.get().values, host.user);
+  const { values, lostOperation } = document.get();
+  const preparation = await operation.prepare(values, host.user, lostOperation !== undefined);
   if (!preparation) return false;
   const { applyTo, stopText } = preparation;
   // What is only sent along with the id isn't an edit of the document, so it doesn't go into the draft.

@@ -34,9 +34,9 @@ export const transferTexts = {
   ],
   select_requisitions: ['选择要货单', 'Select requisitions'],
   select_transfers_out: ['选择调出单', 'Select transfers out'],
-  sources_taken_away: [
-    '取消关联的单据，其商品将移除，其余商品恢复为单据数量。确定？',
-    'The products of the documents you took away go, and the others get the quantities of their documents again. Continue?',
+  sources_replace_counts: [
+    '所选单据的商品恢复为单据数量，其他商品将移除。确定？',
+    'The products of the selected documents get their quantities again, and all others go. Continue?',
   ],
   replace_item: ['更换物品', 'Replace'],
   no_other_item: ['没有可更换的物品', 'There is nothing to replace it with'],
