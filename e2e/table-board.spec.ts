@@ -218,7 +218,7 @@ test('dishes of a bill that was paid meanwhile open no table', async ({ page }) 
   });
   await tile(page, 'A03').click();
   await agree(page);
-  await expect(page.getByText('该订单已结账或已取消')).toBeVisible();
+  await expect(page.getByText('该订单已付款或正在付款')).toBeVisible();
   await page.goto('/overBookingMain');
   await expect(tile(page, 'A03')).toContainText('6 人桌');
 });
