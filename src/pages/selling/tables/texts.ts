@@ -118,6 +118,10 @@ export const tableTexts = {
     'This order is paid, canceled or being paid. It takes no more dishes.',
   ],
   bill_only_to_read: ['该订单已付款或正在付款，只能查看', 'This order is being paid or was paid. It can only be read.'],
+  order_takes_no_dishes: [
+    '{order} 已付款、正在付款或已取消，不能转入菜品',
+    '{order} is paid, being paid or canceled. It takes no dishes.',
+  ],
   change_dish_price: ['改价', 'Change price'],
   confirm_return_goods: ['确认退菜', 'Return dish'],
   dishes_total: ['菜品合计', 'Dishes'],
