@@ -272,4 +272,6 @@ test('purchases of a customer are shown for chosen days and a store, which stay 
   await expect(page.getByText('￥128.50')).toBeVisible();
   await expect(page.getByRole('button', { name: /^日期范围 [\d-]+ ~/ })).toBeVisible();
   await expect(button(page, /文三路/)).toBeVisible();
+  await button(page, /^复制/).first().click(); // the number of the order, to look for it in its list
+  await expect(page.getByText('复制成功')).toBeVisible();
 });

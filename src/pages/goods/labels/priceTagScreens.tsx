@@ -13,7 +13,7 @@ import { type PriceTagSetting, readPriceTagListConfig } from '@/printing/api';
 import { priceTags, type PriceTagRow, tagQuery } from './priceTags';
 import { type PrintListKind, PrintList } from './PrintList';
 import { writeKept } from './printStorage';
-import { changeQueue, type PriceTagQueueItem, readTags, removeEntries } from './tagQueue';
+import { changeQueue, type PriceTagQueueItem, readTagsAgain, removeEntries } from './tagQueue';
 
 const tags: PrintListKind<PriceTagRow> = {
   ...priceTags,
@@ -21,10 +21,7 @@ const tags: PrintListKind<PriceTagRow> = {
   describe: ({ product_variant_title: detail, price, unit }) => ({ detail, price, unit }),
   withCopies: (row, quantity) => ({ ...row, quantity }),
   maxCopies: 99,
-  async readAgain(rows) {
-    const latest = await readTags(rows);
-    return latest?.unread.length ? undefined : latest?.rows;
-  },
+  readAgain: readTagsAgain,
 };
 interface Props {
   orderList?: readonly PriceTagRow[];

@@ -16,6 +16,7 @@ import {
   moneyLines,
   type MoneyLine,
   paymentDiscount,
+  paymentName,
   paymentsOf,
   refundSummary,
   type Summed,
@@ -165,11 +166,11 @@ export function PaymentsCard({ order }: { order: SalesOrder }) {
         </Touchable>
       }
     >
-      {payments.map(({ payment_type = '-', paid_money, inout_flag }, index) => (
+      {payments.map((payment, index) => (
         <Sum
-          key={`${payment_type} ${index}`}
-          label={serverName(payment_type)}
-          money={moneyText(inout_flag ? paid_money : num(paid_money).abs().negated().toFixed())}
+          key={`${paymentName(payment)} ${index}`}
+          label={paymentName(payment)}
+          money={moneyText(payment.inout_flag ? payment.paid_money : num(payment.paid_money).abs().negated().toFixed())}
         />
       ))}
     </Box>

@@ -22,3 +22,13 @@ test('an order that was cancelled while the phone slept says so when somebody go
   act(() => jest.mocked(AppState.addEventListener).mock.calls.forEach(([, listener]) => listener('active')));
   await screen.findAllByText('已取消');
 });
+
+test("an order says which member's card has paid it", async () => {
+  setUserPermissionList(['PERMISSION_ORDER_THIRD_PLATFORM@QUERY']);
+  const order_payment_list = [
+    { payment_type: '余额支付', customer_card_no: '8001', paid_money: '28.5', inout_flag: true },
+  ];
+  fakeServer({ 'orders/8/simple.json': { data: { id: '8', order_list_type: 'SOURCE_THIRD', order_payment_list } } });
+  render(<OrderDetail orderId="8" />);
+  await screen.findByText('会员卡-8001');
+});

@@ -25,9 +25,14 @@ export const readOrder = (id: string): Promise<ApiResult<TableOrder[]>> =>
   downloadTableOrder({ order_id_list: [id], limit: 1, offset: 0 });
 /** Nobody has paid any of it yet. */
 export const isOpen = ({ financial_status }: TableOrder): boolean => financial_status === 'PENDING_PAYMENT';
-/** Tells why nothing was changed. */
-export const showOutdated = (latest?: TableOrder): void =>
-  void Toast.warning(t(latest && isOpen(latest) ? 'bill_has_changed' : 'bill_is_closed'), 2);
+/** Why an order can't be changed as it was shown. Undefined: the server doesn't have it any more. */
+export function whyOutdated(latest?: TableOrder): TextKey {
+  if (!latest) return 'bill_is_closed';
+  if (isOpen(latest)) return 'bill_has_changed';
+  // Nobody has paid for these dishes: after a merge, the other order has them.
+  return latest.financial_status === 'CANCELED' ? 'bill_is_merged' : 'bill_only_to_read';
+}
+export const showOutdated = (latest?: TableOrder): void => void Toast.warning(t(whyOutdated(latest)), 2);
 
 export interface OrderChange {
   /** As it is shown. */

@@ -111,12 +111,17 @@ export const tableTexts = {
   weight_tag: ['称重', 'By weight'],
   back_to_stock: ['重新入库', 'Put back into stock'],
   bill_has_changed: ['账单刚才有变动，请核对后重试', 'The bill has just changed. Check it, then try again.'],
-  bill_is_closed: ['该订单已结账或已取消', 'This order is paid or canceled already.'],
+  bill_is_closed: ['该订单已结账、合并或取消', 'This order was paid, merged or canceled.'],
+  bill_is_merged: ['该订单已并入其他订单或已取消', 'This order was merged into another one or canceled.'],
   bill_takes_no_dishes: [
     '该订单已结账、已取消或正在付款，不能加菜',
     'This order is paid, canceled or being paid. It takes no more dishes.',
   ],
   bill_only_to_read: ['该订单已付款或正在付款，只能查看', 'This order is being paid or was paid. It can only be read.'],
+  order_takes_no_dishes: [
+    '{order} 已付款、正在付款或已取消，不能转入菜品',
+    '{order} is paid, being paid or canceled. It takes no dishes.',
+  ],
   change_dish_price: ['改价', 'Change price'],
   confirm_return_goods: ['确认退菜', 'Return dish'],
   dishes_total: ['菜品合计', 'Dishes'],
