@@ -261,7 +261,7 @@ export const stocktake = {
     saveAndAudit: { ...withoutAmount(write.saveAndAudit), question: auditQuestion, prepare: refreshBook },
     copy: copyOperation(copyCheckOrder, 'checkOrderEditEnable', 'check_order', { showsAmount: false }),
     delete: withoutAmount(write.delete),
-    antiAudit: { ...withoutAmount(antiAudit), keepsDraft: true },
+    antiAudit: withoutAmount(antiAudit),
     snapshot,
   },
   amount: true,
