@@ -59,6 +59,8 @@ async function readDocument<D extends Doc, L extends Line>(
       return openWithDraft(doc, outcome.draft);
     case 'undecided':
       return fail({ errors: t('unsaved_here') });
+    case 'kept':
+      return success({ data: documents.open(doc) });
     case 'obsolete':
       draftStore.drop(file);
       if (id) toviLog(`${kind.logName}[${doc.order_no ?? ''}]：草稿已过期`);
@@ -70,6 +72,7 @@ async function readDocument<D extends Doc, L extends Line>(
 type DraftOutcome<D> =
   | { is: 'current'; draft: DocumentDraft<D> } // the user goes on from it
   | { is: 'obsolete' } // its changes are stored, or were given up
+  | { is: 'kept' } // it stays on the phone, but isn't shown
   | { is: 'undecided' }; // the user hasn't chosen between its changes and a colleague's
 
 /** In milliseconds: how long a page waits at most while a lost answer is looked for. The next attempt looks again. */
@@ -97,7 +100,8 @@ async function checkDraftOfNew<D extends Doc, L extends Line>(
  *   changed since the draft was begun     the draft
  *   nothing                               stays
  *   the draft itself has been stored      is dropped
- *   the state: somebody has audited it    is dropped, and the user is told
+ *   the state: it is audited              is kept until the audit is taken back, and the user is told
+ *   the state: it is voided               is dropped, and the user is told
  *   the content, by a colleague           is merged; where both have changed the same, the user chooses
  */
 async function checkDraftOfStored<D extends Doc, L extends Line>(
@@ -112,8 +116,10 @@ async function checkDraftOfStored<D extends Doc, L extends Line>(
   // It may have been stored by a call whose answer got lost when the app was closed.
   if (lostOperation?.values === values && isStored(kind, lostOperation.sent, latest)) return { is: 'obsolete' };
   if (!isSameState) {
-    if (!isStored(kind, values, latest)) Toast.info(t('draft_overtaken'), 3);
-    return { is: 'obsolete' };
+    if (isStored(kind, values, latest)) return { is: 'obsolete' };
+    const isAudited = latest.state_code === 20;
+    Toast.info(t(isAudited ? 'draft_is_kept' : 'draft_overtaken'), 3);
+    return { is: isAudited ? 'kept' : 'obsolete' };
   }
   const { stored, ifMineWins, ifTheirsWins, needsChoice, conflicts } = mergeDocument(kind, latest, draft);
   const choice = needsChoice ? await askWhichVersion([t('colleague_while_writing'), ...conflicts].join('\n')) : 'mine';

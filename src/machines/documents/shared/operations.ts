@@ -179,6 +179,7 @@ export const antiAuditOperation = <D extends Doc>(
   question: (doc) => ({
     lines: [t('do_you_confirm_anti_audit_order', { type: t(type) }), ...effectText(stockEffect, doc)],
   }),
+  keepsDraft: true, // what was changed here before the audit can go on
   objections: [stockShort('goods_gone_again')],
   resultPage: { type: 'antiAudit', money: 'document', continueTo: 'list' },
   texts: { loading: 'anti_auditing', logCommand: 'anti_audit', logContent: 'anti_audit_order_no', verb: '反审核' },
