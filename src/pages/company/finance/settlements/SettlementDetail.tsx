@@ -26,6 +26,7 @@ import {
   CONTROLS,
   actionsOf,
   isMoneyPaid,
+  isVoidedByOthers,
   outcomeOf,
   paymentIn,
   type SettlementAction,
@@ -140,6 +141,11 @@ function SettlementDetails({ first, orderId }: { first: ShownSettlement; orderId
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <OrderCard order={order} isPaid={isMoneyPaid(settlement)} />
         <PaymentCard of={settlement} />
+        {isVoidedByOthers(settlement) && (
+          <Text size="xs" color="grey" textAlign="center">
+            {t('ask_headquarters_to_void')}
+          </Text>
+        )}
       </ScrollView>
       {actions.length > 0 && (
         <BottomBar
