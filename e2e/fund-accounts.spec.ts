@@ -31,6 +31,7 @@ test('a store without enough money for a requisition tops up once', async ({ pag
   await expect(dialog(page)).toContainText('是否立即前往结算页进行结算');
   await agree(page, '去结算');
   await expect(amount(page)).toBeHidden();
+  await expect(page.getByText('需要作废请联系总部')).toBeVisible(); // a mistyped amount
   await button(page, '结算').click();
   await agree(page, '结算');
   await expect(page.getByText('已结算').filter({ visible: true }).first()).toBeVisible();

@@ -42,3 +42,16 @@ test('an appeal finds the money, or says why not', async ({ page }) => {
     await page.goBack();
   }
 });
+
+test('somebody with two stores compares the till with the payments of the one he works in', async ({ page }) => {
+  const date_from = new Date(Date.now() - 86_400_000).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' });
+  const address = (filter: object) => `/paymentFlow?listFilter=${encodeURIComponent(JSON.stringify(filter))}`;
+  const numberOfPayments = page.getByText('收款笔数').locator('xpath=..');
+  await signIn(page, 'manager', address({ date_from }));
+  await expect(numberOfPayments).toHaveText(/\d$/);
+  const all = await numberOfPayments.innerText();
+  await page.goto(address({ date_from, choosedMerchant: [{ id: 'm-s1', name: '鲜禾里·文三路旗舰店' }] }));
+  await expect(button(page, '筛选，已选 1 项')).toBeVisible();
+  await expect(numberOfPayments).toHaveText(/\d$/);
+  expect(await numberOfPayments.innerText()).toBe(all);
+});

@@ -169,11 +169,13 @@ function toAnswer({ platform: _platform, store: _store, ...flow }: Flow): api.Pa
 }
 on(api.getPayMentFlow, (query) => {
   const { date_from, date_to, period_min, period_max } = query;
+  const visible = storesInSight({ ...query });
   const [first, last] = dayRange(openingDay(), formatDate(new Date()));
   const flows = flowsBetween(date_from || first, date_to || last).filter((flow) => {
     const { pay_start = '' } = flow;
     const time = pay_start.slice(11);
     return (
+      visible.has(flow.store) &&
       flow.platform === query.platform_mp_is &&
       time >= period_min &&
       time <= period_max &&

@@ -57,6 +57,9 @@ export interface PaymentFlowQuery {
   offset: number;
   limit: number;
   sort_order: 'PAY_START_DESC';
+  /** Where the user works: one of the two. */
+  current_location_id?: string;
+  current_location_zone_id?: string;
   /** True: paid in the platform's own shop; false: to the merchant. */
   platform_mp_is: boolean;
   out_sub_app_ids?: readonly string[];

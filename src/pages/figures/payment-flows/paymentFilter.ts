@@ -5,6 +5,7 @@ import { timeOfDay } from '@/components/filters/timeOfDay';
 import type { Choice, Options } from '@/components/types';
 import { dayRange, formatDate } from '@/core/dates/dates';
 import { openPicker } from '@/core/navigation';
+import { currentUser } from '@/core/rights/user';
 import type { ListFilter } from '@/machines/lists/description';
 import type { PaymentFlowQuery, PaySubMerchant } from './api';
 import { PAY_STATES, REFUND_STATES, REVERSE_STATES } from './payments';
@@ -46,6 +47,7 @@ export function queryOf(filter: PaymentFlowFilter): Omit<PaymentFlowQuery, 'offs
   const [date_from, date_to] = dayRange(filter.date_from, filter.date_to);
   const { choosedMerchant: merchants, choosedChannel: channels, period_min: from, period_max: to } = filter;
   return {
+    ...currentUser().scope,
     sort_order: 'PAY_START_DESC',
     platform_mp_is: isPlatform(filter),
     sub_app_ids: merchants.map(({ id }) => id),

@@ -7,6 +7,7 @@ export const settlementTexts = {
     '上次申诉没有得到确认，可能已经提交。',
     'The last appeal was not confirmed. It may have been sent.',
   ],
+  ask_headquarters_to_void: ['需要作废请联系总部', 'To void this, ask headquarters.'],
   back_to_requisition: ['返回要货单', 'To the requisition'],
   bank_account: ['银行账号', 'Account'],
   bank_of: ['银行', 'Bank'],

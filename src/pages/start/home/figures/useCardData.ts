@@ -1,8 +1,8 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { showErrors } from '@/components/calls';
+import { useForeground } from '@/core/foreground';
 import { processError } from '@/core/logging/logger';
 import type { ApiResult } from '@/core/server/http';
-import { useAppInfo } from '@/core/store';
 import { useAsyncEffect } from '@/core/useAsyncEffect';
 
 export interface CardData<T> {
@@ -48,14 +48,6 @@ export function useCardData<T>({ load, inputs, stores, crashTitle }: Options<T>)
     },
     [Boolean(load), reloads, stores, ...inputs],
   );
-  useNetwork(() => phase === 'failed' && reload());
+  useForeground(() => phase === 'failed' && reload());
   return { data, phase, reload };
-}
-/** Runs when the network is there: at first, and when it has come back. */
-function useNetwork(action: () => void): void {
-  const run = useEffectEvent(action);
-  const isOnline = useAppInfo(({ system }) => system.netStatus);
-  useEffect(() => {
-    if (isOnline) run();
-  }, [isOnline]);
 }
