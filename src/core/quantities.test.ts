@@ -1,4 +1,12 @@
-import { bignumber, bignumberToString, numberOperator, thousandBitSeparator, toFixedNumber } from './numbers';
+import {
+  addUp,
+  type Amount,
+  bignumber,
+  bignumberToString,
+  numberOperator,
+  thousandBitSeparator,
+  toFixedNumber,
+} from './numbers';
 import {
   cashGenerator,
   getRoundedSaleQty,
@@ -27,6 +35,15 @@ test('figures are rounded half up, and grouped by thousands', () => {
     '-123,456.5',
   ]);
 });
+test.each<{ figures: Amount[]; inCents?: true; total: string }>([
+  { figures: ['0.1', '0.2', ' 5', '1e3', '-0.3', '', null, 'a'], total: '1005' },
+  { figures: ['0.123456784', '0.000000004'], total: '0.123456788' }, // more than 8 decimals
+  { figures: ['9000000.0000000004', '1'], total: '9000001.0000000004' }, // more digits than a number can hold
+  { figures: Array.from({ length: 99 }, () => '999999.99999999'), total: '98999999.99999901' }, // only the sum is that long
+  { figures: ['1.00499999', '-2.01', '0.005'], inCents: true, total: '-1.01' },
+])('figures of any length add up to exactly $total', ({ figures, inCents, total }) =>
+  expect(addUp(figures, inCents).toString()).toBe(total),
+);
 /** In base units; `unitRate`: how many of them make the unit that the line is ordered in. */
 interface BaseUnitRule {
   least?: number;

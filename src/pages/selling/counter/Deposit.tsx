@@ -143,7 +143,6 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<CardDe
           </Text>
           <NumberField
             aria-label={t('amount_of_money')}
-            refusesBarcodes
             value={choice.amount}
             precision={2}
             editable={!isBusy}

@@ -1,7 +1,7 @@
 // The diagnostic logs: sent when somebody asks for help, removed when they are old.
 import { reasonOf } from '@/components/calls';
 import { formatDate, MOMENT } from '@/core/dates/dates';
-import { isOwnDraft } from '@/core/drafts';
+import { clearAllOrderCache, draftKeys, isOwnDraft } from '@/core/drafts';
 import { flushLog, LOG } from '@/core/logging/appLogFile';
 import { processError } from '@/core/logging/logger';
 import { Portal, Toast } from '@/core/overlay';
@@ -61,6 +61,7 @@ export function oldFiles(names: readonly string[], now: number): string[] {
   });
 }
 export async function clearCache(): Promise<void> {
+  await clearAllOrderCache(draftKeys);
   const old = oldFiles(await files.names(), Date.now());
   await Promise.all(old.map((name) => files.remove(name)));
   // A colleague's draft may have pictures that were not sent yet.

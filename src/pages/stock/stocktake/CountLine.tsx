@@ -159,7 +159,6 @@ function Count({ document, variant }: { document: OpenDocument<Stocktake>; varia
     editable,
     precision: 8,
     max: MAX_DATA_LIMIT,
-    refusesBarcodes: true,
     onSubmitEditing: save,
     style: [styles.count, !editable && styles.read],
   };
