@@ -31,9 +31,15 @@ interface StepButtonProps {
 export function StepButton({ sign, label, dimmed = false, disabled, onPress }: StepButtonProps) {
   const latest = useRef({ onPress, dimmed });
   useEffect(() => void (latest.current = { onPress, dimmed }));
-  const timer = useRef<ReturnType<typeof setInterval>>(undefined);
-  const stop = () => clearInterval(timer.current);
-  useEffect(() => () => clearInterval(timer.current), []);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const stop = () => clearTimeout(timer.current);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  // Not an interval: Android makes up for the times that a busy phone has missed, also after the finger has left.
+  const goOn = () => {
+    if (latest.current.dimmed) return;
+    latest.current.onPress();
+    timer.current = setTimeout(goOn, 100);
+  };
   return (
     <Touchable
       aria-label={label}
@@ -42,7 +48,7 @@ export function StepButton({ sign, label, dimmed = false, disabled, onPress }: S
       onPress={onPress}
       onLongPress={() => {
         stop();
-        timer.current = setInterval(() => (latest.current.dimmed ? stop() : latest.current.onPress()), 100);
+        timer.current = setTimeout(goOn, 100);
       }}
       onPressOut={stop}
       style={styles.box}

@@ -10,7 +10,7 @@ import {
 } from 'react';
 import { type BlurEvent, type FocusEvent, Platform, TextInput, type TextInputProps } from 'react-native';
 import { t } from '@/core/texts';
-import { selectAll, useTypedText, useWholeText } from '@/platform/keyboard';
+import { selectAll, useTypedText } from '@/platform/keyboard';
 import { IsClosing } from '@/platform/transitionTiming';
 
 const SILENT = { onFocus: undefined, onBlur: undefined, onChangeText: undefined, onSubmitEditing: undefined };
@@ -18,13 +18,11 @@ const SILENT = { onFocus: undefined, onBlur: undefined, onChangeText: undefined,
  * The text field that all others are made of. At Enter, and when it loses the focus, its owner has the whole text. In an
  * overlay that has closed it lets go of the keyboard, and reports nothing more.
  */
-export function TextField({ ref, ...props }: TextInputProps & { ref?: Ref<TextInput> }) {
-  const { onSubmitEditing, onBlur, returnKeyType } = props;
-  const whole = useWholeText({ onSubmitEditing, onBlur });
+export function TextField({ ref, ...ownProps }: TextInputProps & { ref?: Ref<TextInput> }) {
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput, []);
-  const typed = useTypedText(props);
-  const selecting = useSelecting({ ...props, ...whole, ...typed });
+  const props = useTypedText(ownProps);
+  const selecting = useSelecting(props);
   const isClosing = useContext(IsClosing);
   useLayoutEffect(() => {
     if (isClosing) field.current?.blur();
@@ -33,10 +31,8 @@ export function TextField({ ref, ...props }: TextInputProps & { ref?: Ref<TextIn
     <TextInput
       ref={field}
       // An iPhone's number keys have no Enter: React Native puts it above them, in English unless it gets a name.
-      inputAccessoryViewButtonLabel={returnKeyType && t('confirm')}
+      inputAccessoryViewButtonLabel={props.returnKeyType && t('confirm')}
       {...props}
-      {...whole}
-      {...typed}
       {...selecting}
       {...(isClosing && SILENT)}
     />

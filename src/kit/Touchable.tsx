@@ -10,6 +10,8 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { container } from '@/core/navigation';
+import { readLayers } from '@/core/overlay';
 import { useInTurn } from '@/platform/pressOrder';
 import { OfferToOuter, useInnerButtons } from './innerButtons';
 
@@ -42,6 +44,9 @@ function isSecondTap(event?: GestureResponderEvent): boolean {
   lastTap = { timestamp, pageX, pageY };
   return isNear && isSoon;
 }
+/** The dialog or, without one, the page on top. */
+const findTop = (): unknown =>
+  readLayers().findLast(({ isModal }) => isModal)?.key ?? container.current?.getCurrentRoute()?.key;
 /** Everything that can be pressed. `onPress` is called without the event, so it may have optional parameters. */
 export function Touchable({
   onPress,
@@ -53,7 +58,8 @@ export function Touchable({
   role = 'button',
   ...rest
 }: TouchableProps) {
-  const press = useInTurn(rest.disabled ? undefined : onPress);
+  // While a press waits, the one before it may open a dialog or a page: an impatient finger would open that twice.
+  const press = useInTurn(rest.disabled ? undefined : (top: unknown) => top === findTop() && onPress?.());
   const slop = typeof hitSlop === 'number' ? { top: hitSlop, bottom: hitSlop, left: hitSlop, right: hitSlop } : hitSlop;
   const { top = 0, bottom = 0, left = 0, right = 0 } = slop;
   const { offer, actions } = useInnerButtons(rest.disabled ? undefined : rest['aria-label'], onPress);
@@ -67,7 +73,7 @@ export function Touchable({
         onPress &&
         ((event) => {
           const isSecond = isSecondTap(event); // each one counts: the first may have been on the page before
-          if (!ignoresDoubleTap || !isSecond) press();
+          if (!ignoresDoubleTap || !isSecond) press(findTop());
         })
       }
       style={({ pressed }) => [style, pressed && pressedLook]}

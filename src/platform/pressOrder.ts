@@ -46,7 +46,8 @@ export function PressOrder(): null {
  * A busy phone reports at once all that somebody did in a moment: taps, letters, Enter, the turn of a wheel. Each is
  * handled after the render that follows the one before: otherwise the second row that somebody ticks would take the tick
  * of the first away, and a remark would be saved without its last letters. `isSeries`: the letters of a field, or the steps
- * of a wheel, need only one render as long as nothing else comes between.
+ * of a wheel, need only one render as long as nothing else comes between. Handlers can't read an event that has waited:
+ * React empties it after its call.
  */
 export function useInTurn<E extends unknown[]>(
   handler?: (...event: E) => void,
@@ -68,6 +69,6 @@ export function useInTurn<E extends unknown[]>(
     if (!draw) return handle();
     waiting.push({ by: latest, isSeries, handle });
     handleNext();
-    if (waiting.length) setTimeout(goOn, 1000);
+    if (waiting.length) setTimeout(goOn, 3000); // tests on a busy machine may need a second to draw
   };
 }

@@ -16,7 +16,7 @@ interface ScreenProps {
 const SECOND_TAP = Platform.OS === 'ios' ? 500 : Infinity;
 /** Takes the second tap of an impatient finger: a busy phone sends it to the screen that the first has left. */
 function TapGuard({ navigation, children }: ScreenProps) {
-  const lastTap = useRef(-Infinity);
+  const lastTap = useRef(0);
   const isLate = ({ nativeEvent: { timestamp } }: GestureResponderEvent) => {
     if (!navigation.isFocused()) return timestamp - lastTap.current < SECOND_TAP;
     lastTap.current = timestamp;

@@ -5,7 +5,10 @@ import { store } from '@/core/store';
 import { changeNetStatus } from '@/core/store/system';
 import { MainContainer } from './SignInForm';
 
-jest.mock('@/core/navigation', () => ({ useAppNavigation: () => ({}) }));
+jest.mock('@/core/navigation', () => ({
+  ...jest.requireActual<object>('@/core/navigation'),
+  useAppNavigation: () => ({}),
+}));
 jest.mock('@/core/api/account');
 test('a new iPhone in China says that it has no network until the app makes a call: the sign-in is one', async () => {
   jest.mocked(login).mockResolvedValue(fail({ offline: true }));
