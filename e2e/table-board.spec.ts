@@ -224,6 +224,8 @@ test('dishes of a bill that was paid meanwhile open no table', async ({ page }) 
 });
 
 test.describe('guests of another table have paid, and still sit there', () => {
+  // The board goes on reading its orders: one of these calls may be on its way when a test ends.
+  test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }));
   const order = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /人$/ });
   /** A03 has an order, and the bill of A02 is open, with spinach. */
   async function openBills(page: Page) {
