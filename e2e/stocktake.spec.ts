@@ -346,7 +346,10 @@ test('a barcode that a scanner types into a count changes nothing', async ({ pag
   await page.route('**/api/**', (route) => route.abort()); // without the book stock no amount is too high
   await button(page, '下一步').click();
   const scanCabbage = async () => {
-    await page.keyboard.type('6907992513501'); // 小白菜
+    // All digits at once: a busy machine makes pauses between keys, and a scanner none.
+    await page.evaluate(() => {
+      for (const digit of '6907992513501') document.execCommand('insertText', false, digit); // 小白菜
+    });
     await page.keyboard.press('Enter');
   };
   await quantityField(page, '菠菜').fill('3');

@@ -1,5 +1,5 @@
-// When an open screen reads its data again: as the app comes to the front, on a new day, and each hour. A phone that wakes
-// up is offline for a moment, and may not know it yet.
+// When an open screen reads its data again: when the app comes to the front or the network is back, on a new day, and each
+// hour. A phone that wakes up is offline for a moment, and may not know it yet.
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import { formatDate } from './dates/dates';

@@ -19,12 +19,11 @@ export const keepCaret = (_field: unknown, _typed: string): void => undefined;
 export const selectAll = (length: number): void =>
   (TextInput.State.currentlyFocusedInput() as TextInput | null)?.setSelection?.(0, length);
 /**
- * Has a field's owner hear of letters, Enter and the loss of the focus one after the other: a phone that is busy, or that a
- * scanner types for, reports them at once.
+ * Calls the handlers of a text field one after the other, with a render between them: a busy phone reports the last
+ * letters, Enter and the loss of the focus together, and so does one for which a scanner types.
  *
- * The value comes later than what was typed: one render in a sheet, whose field gets it from the page below, and more when
- * letters wait for something before them. Until then the field shows what was typed: it would write its old text over that,
- * and a keyboard would lose the Chinese word that it is composing.
+ * The new `value` comes some renders after the letters. Until then the field shows what was typed: the old value would
+ * replace it, and the keyboard would lose the Chinese word that it is composing.
  */
 export function useTypedText(props: TextInputProps): TextInputProps {
   const { value, onChangeText, onSubmitEditing, onBlur } = props;

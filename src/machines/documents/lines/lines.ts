@@ -22,7 +22,7 @@ export const withLines = <D extends Doc, L extends Line>(rules: Field<D, L>, doc
   [rules.field]: lines,
 });
 
-/** The same after the user has changed or removed a line. */
+/** The document after the user has changed or removed some of its lines. */
 export function withChangedLines<D extends Doc, L extends Line>(rules: LineRules<D, L>, doc: D, lines: L[]): D {
   const changed = withLines(rules, doc, lines);
   return lines.length < linesOf(rules, doc).length ? (rules.afterRemoval?.(changed, doc) ?? changed) : changed;

@@ -49,21 +49,22 @@ export async function askIfReturned(
   isRepeated?: boolean,
 ): Promise<Preparation<ReturnOrder> | undefined> {
   const preparation: Preparation<ReturnOrder> = { applyTo: (current) => current };
-  const no = order.receive_return_list?.[0]?.receive_order_no;
-  if (!no || isRepeated) return preparation;
-  const response = await findByNumber(receiptsOf(order.location_id, order.supplier_id), no, user);
+  const order_no = order.receive_return_list?.[0]?.receive_order_no;
+  if (!order_no || isRepeated) return preparation;
+  const response = await findByNumber(receiptsOf(order.location_id, order.supplier_id), order_no, user);
   if (response.isFail()) return preparation;
   const lines = response.success().data?.receive_order_detail_list ?? [];
-  const left = new Map(
+  const remaining = new Map(
     joinLines(lines.filter(({ gift_is }) => !gift_is)).map((line) => [line.product_variant_id, line.base_unit_qty]),
   );
   const exceeding = order.return_order_detail_list.flatMap((line) => {
-    const quantity = left.get(line.product_variant_id) ?? '0';
+    const quantity = remaining.get(line.product_variant_id) ?? '0';
     const isExceeded = isPositive(minus(line.base_unit_qty, quantity, 4));
     return isExceeded
       ? [`${line.product_title} ${figureText(dividedBy(quantity, line.use_unit_rate))}${line.use_unit}`]
       : [];
   });
-  const isWanted = !exceeding.length || (await confirm([t('more_than_received', { no, goods: joinNames(exceeding) })]));
+  const isWanted =
+    !exceeding.length || (await confirm([t('more_than_received', { order_no, goods: joinNames(exceeding) })]));
   return isWanted ? preparation : undefined;
 }

@@ -159,7 +159,7 @@ test.each<[name: string, lines: ReceivedLine[] | undefined, returned: object]>([
   expect(fillFromReceipt(order, receipt, { settings: {} })).toMatchObject(returned);
 });
 
-const left = (quantity: string) => ({
+const receiptWith = (quantity: string) => ({
   data: [{ order_no: 'SH1', receive_order_detail_list: [sampleLine('A', quantity, '1')] }],
 });
 /** Opens a return of 5 A, and presses "audit". `receipts`: what its receipt has left, at each look. */
@@ -186,16 +186,16 @@ async function startAudit(...receipts: object[]): Promise<void> {
   await press('审核');
 }
 test.each([
-  ['less is left of its receipt', left('3'), /可退：A 3/],
+  ['less is left of its receipt', receiptWith('3'), /可退：A 3/],
   ['nothing is left of it', { data: [] }, /可退：A 0/],
-  ['enough is left', left('5'), /确定审核/],
+  ['enough is left', receiptWith('5'), /确定审核/],
   ['its receipt could not be read', { status: 500 }, /确定审核/],
 ])('the audit of a return, if %s', async (_, receipt, question) => {
   await startAudit(receipt);
   await screen.findByText(question);
 });
 test('after an audit without an answer, goods that it may have returned are not taken for those of a colleague', async () => {
-  await startAudit(left('5'), { data: [] });
+  await startAudit(receiptWith('5'), { data: [] });
   await press('确定');
   await screen.findByText(/没有得到确认/);
   await press('确定');

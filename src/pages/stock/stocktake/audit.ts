@@ -83,7 +83,7 @@ async function restoreUncounted({ id, state_code = 10 }: Stocktake, lines: Stock
     uncounted.has(line.product_variant_id) && isZero(line.use_unit_qty) ? valueCount(clearCount(line)) : line,
   );
 }
-/** Reads a stocktake. `valueCount` computes `detail_money` again: the server's is the value of the difference. */
+/** `valueCount` computes `detail_money` again: the server's is the value of the difference. */
 export async function readStocktake(id: string): Promise<ApiResult<Stocktake>> {
   const response = await getCheckOrderDetail(id);
   if (response.isFail()) return response;

@@ -31,7 +31,7 @@ interface Goods<R> extends Sources<R> {
   previousIds: readonly string[];
   previousLines: readonly Line[];
 }
-/** The goods of the chosen documents. */
+/** The goods of the chosen documents. What was counted so far stays, unless `replacesCounts`. */
 export function goodsFrom<R extends Doc>(goods: Goods<R>): Line[] {
   const { chosen, replacesCounts, linesOf, previousIds, previousLines } = goods;
   if (replacesCounts || !previousIds.length) return linesFrom(chosen.map(linesOf));

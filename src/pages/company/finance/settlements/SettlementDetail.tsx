@@ -26,7 +26,7 @@ import {
   CONTROLS,
   actionsOf,
   isMoneyPaid,
-  isVoidedByOthers,
+  onlyOthersMayVoid,
   outcomeOf,
   paymentIn,
   type SettlementAction,
@@ -141,7 +141,7 @@ function SettlementDetails({ first, orderId }: { first: ShownSettlement; orderId
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <OrderCard order={order} isPaid={isMoneyPaid(settlement)} />
         <PaymentCard of={settlement} />
-        {isVoidedByOthers(settlement) && (
+        {onlyOthersMayVoid(settlement) && (
           <Text size="xs" color="grey" textAlign="center">
             {t('ask_headquarters_to_void')}
           </Text>

@@ -20,8 +20,9 @@ interface Options<T> {
   crashTitle: string;
 }
 /**
- * Reads what one card of the home page shows, and tries again when the network is back. If the first call fails, the
- * card says so. After a later failure it keeps its data, and a toast tells the user.
+ * Reads what one card of the home page shows. If the first call fails, the card says so. After a later failure it keeps
+ * its data, and a toast tells the user. What has failed is read again when the app comes to the front or the network is
+ * back.
  */
 export function useCardData<T>({ load, inputs, stores, crashTitle }: Options<T>): CardData<T> {
   type CardState = Pick<CardData<T>, 'data' | 'phase'> & { stores?: unknown };
