@@ -227,8 +227,6 @@ test('dishes of a bill that was paid meanwhile open no table', async ({ page }) 
 });
 
 test.describe('guests of another table have paid, and still sit there', () => {
-  // The board goes on reading its orders: one of these calls may be on its way when a test ends.
-  test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }));
   const order = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /人$/ });
   /** The page shows the bill of A02. */
   async function openBill(page: Page) {
