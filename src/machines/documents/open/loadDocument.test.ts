@@ -35,8 +35,8 @@ interface Visit {
   draft: object;
   /** What the server has changed in the opened document, or why there is none. */
   server: Partial<Order> | 'offline' | 'refused';
-  /** What the user answers when asked whose version to keep. */
-  choice?: '用我的修改' | '用最新内容' | 'back';
+  /** What the user answers when asked which version to keep. */
+  choice?: '用我的修改' | '用最新内容' | '放弃修改' | 'back';
   /** The lines that the page shows; absent: it doesn't open. */
   shownLines?: string[];
   /** The draft stays on the phone, and isn't shown. */
@@ -124,7 +124,11 @@ test.each<[string, Visit]>([
   ['is dropped when its document was voided', { draft: order('B'), server: { state_code: 30 }, shownLines: ['A'] }],
   [
     'waits while its document is audited',
-    { draft: order('B'), server: { state_code: 20 }, shownLines: ['A'], waits: true },
+    { draft: order('B'), server: { state_code: 20 }, choice: 'back', shownLines: ['A'], waits: true },
+  ],
+  [
+    'is dropped then, too, if the user gives it up',
+    { draft: order('B'), server: { state_code: 20 }, choice: '放弃修改', shownLines: ['A'] },
   ],
   ['is dropped when all of it was audited', { draft: order('A'), server: { state_code: 20 }, shownLines: ['A'] }],
   [
@@ -132,6 +136,7 @@ test.each<[string, Visit]>([
     {
       draft: { ...order('C'), doubt: lostSave({ ...order('B'), reason: '盘点' }) },
       server: { ...order('B'), reason: '盘点', state_code: 20 },
+      choice: 'back',
       shownLines: ['B'],
       waits: true,
     },
@@ -163,8 +168,8 @@ test.each<[string, Visit]>([
   const state = response.isSuccess() ? response.success().data.get() : undefined;
   expect(state?.values.details.map((line) => line.product_variant_id)).toEqual(shownLines);
   const isTold = (text: RegExp) => readLayers().some(({ toast }) => text.test(String(toast?.text)));
-  expect(isTold(/修改仍在本机/)).toBe(waits ?? false);
   if (!state || waits) expect(remove).not.toHaveBeenCalled();
+  if (choice === '放弃修改') expect(remove).toHaveBeenCalled();
   expect(isTold(/已恢复未保存的修改/)).toBe(!!state && !isAlike(state.opened, state.values));
   expect(isTold(/修改未保留/)).toBe(state?.values.state_code === 30);
   for (const { key } of readLayers()) Portal.remove(key);

@@ -1,6 +1,6 @@
 import { stateOf } from '@/components/badges/StateLabel';
 import { whileLoading } from '@/components/calls';
-import { askWhichVersion } from '@/components/dialogs';
+import { askWhichVersion, confirm } from '@/components/dialogs';
 import { getChainLocation } from '@/core/api/locations';
 import { draftFileName } from '@/core/drafts';
 import { isAlike } from '@/core/equal';
@@ -100,7 +100,7 @@ async function checkDraftOfNew<D extends Doc, L extends Line>(
  *   changed since the draft was begun     the draft
  *   nothing                               stays
  *   the draft itself has been stored      is dropped
- *   the state: it is audited              is kept until the audit is taken back, and the user is told
+ *   the state: it is audited              is kept until the audit is taken back, unless the user gives it up
  *   the state: it is voided               is dropped, and the user is told
  *   the content, by a colleague           is merged; where both have changed the same, the user chooses
  */
@@ -117,9 +117,12 @@ async function checkDraftOfStored<D extends Doc, L extends Line>(
   if (lostOperation?.values === values && isStored(kind, lostOperation.sent, latest)) return { is: 'obsolete' };
   if (!isSameState) {
     if (isStored(kind, values, latest)) return { is: 'obsolete' };
-    const isAudited = latest.state_code === 20;
-    Toast.info(t(isAudited ? 'draft_is_kept' : 'draft_overtaken'), 3);
-    return { is: isAudited ? 'kept' : 'obsolete' };
+    if (latest.state_code === 20) {
+      const isGivenUp = await confirm([t('draft_is_kept')], t('drop_draft'), true, t('i_see'));
+      return { is: isGivenUp ? 'obsolete' : 'kept' };
+    }
+    Toast.info(t('draft_overtaken'), 3);
+    return { is: 'obsolete' };
   }
   const { stored, ifMineWins, ifTheirsWins, needsChoice, conflicts } = mergeDocument(kind, latest, draft);
   const choice = needsChoice ? await askWhichVersion([t('colleague_while_writing'), ...conflicts].join('\n')) : 'mine';

@@ -827,7 +827,9 @@ test('unsaved changes outlast the audit by a colleague, and go on once it is tak
   write('急');
   stored = { ...stored, state_code: 20, updated_at: '2' };
   await startApp(sample);
-  await showAgain('5');
+  go(sample.routes.page, { id: '5' });
+  await press('知道了');
+  await waitForPage();
   expect(screen.queryByDisplayValue('急')).toBeNull();
   await begin('反审核');
   await press('确定');

@@ -114,8 +114,8 @@ export const tableTexts = {
   bill_is_closed: ['该订单已结账、合并或取消', 'This order was paid, merged or canceled.'],
   bill_is_merged: ['该订单已并入其他订单或已取消', 'This order was merged into another one or canceled.'],
   bill_takes_no_dishes: [
-    '该订单已结账、已取消或正在付款，不能加菜',
-    'This order is paid, canceled or being paid. It takes no more dishes.',
+    '该订单已结账、合并、取消或正在付款，不能加菜',
+    'This order is paid, merged, canceled or being paid. It takes no more dishes.',
   ],
   bill_only_to_read: ['该订单已付款或正在付款，只能查看', 'This order is being paid or was paid. It can only be read.'],
   order_takes_no_dishes: [

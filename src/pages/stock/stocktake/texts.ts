@@ -71,8 +71,8 @@ export const stocktakeTexts = {
     'All items of the other store will be downloaded. Continue?',
   ],
   counts_of_other_store: [
-    '{from}已盘 {count} 种商品，尚未保存。这些数量其实是{to}的吗？',
-    "{from}: {count} {count|product is|products are} counted, but not saved yet. Are these really {to}'s counts?",
+    '{from}已盘 {count} 种商品，尚未保存。这些数量其实是{to}的吗？\n若不是，请先取消并保存，以免丢失。',
+    "{from}: {count} {count|product is|products are} counted, but not saved yet. Are these really {to}'s counts?\nIf not, cancel and save them first, or they will be lost.",
   ],
   clear_counts: ['不是，清空重盘', 'No, start over'],
   keep_counts: ['是，保留', 'Yes, keep them'],
