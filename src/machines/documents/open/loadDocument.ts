@@ -100,8 +100,8 @@ async function checkDraftOfNew<D extends Doc, L extends Line>(
  *   changed since the draft was begun     the draft
  *   nothing                               stays
  *   the draft itself has been stored      is dropped
- *   the state: it is audited              is kept until the audit is taken back, and the user is told
- *   the state: it is voided               is dropped, and the user is told
+ *   the state: it is audited              is kept if the audit can be taken back, and the user is told
+ *   the state otherwise                   is dropped, and the user is told
  *   the content, by a colleague           is merged; where both have changed the same, the user chooses
  */
 async function checkDraftOfStored<D extends Doc, L extends Line>(
@@ -117,9 +117,9 @@ async function checkDraftOfStored<D extends Doc, L extends Line>(
   if (lostOperation?.values === values && isStored(kind, lostOperation.sent, latest)) return { is: 'obsolete' };
   if (!isSameState) {
     if (isStored(kind, values, latest)) return { is: 'obsolete' };
-    const isAudited = latest.state_code === 20;
-    Toast.info(t(isAudited ? 'draft_is_kept' : 'draft_overtaken'), 3);
-    return { is: isAudited ? 'kept' : 'obsolete' };
+    const canGoOn = latest.state_code === 20 && kind.operations?.antiAudit !== undefined;
+    Toast.info(t(canGoOn ? 'draft_is_kept' : 'draft_overtaken'), 3);
+    return { is: canGoOn ? 'kept' : 'obsolete' };
   }
   const { stored, ifMineWins, ifTheirsWins, needsChoice, conflicts } = mergeDocument(kind, latest, draft);
   const choice = needsChoice ? await askWhichVersion([t('colleague_while_writing'), ...conflicts].join('\n')) : 'mine';
