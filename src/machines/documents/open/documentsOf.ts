@@ -14,7 +14,7 @@ export type Openable<D extends Doc, L extends Line> = Pick<
   DocumentKind<D, L>,
   'name' | 'lines' | 'create' | 'read' | 'logName' | 'draft'
 > &
-  Partial<Pick<DocumentKind<D, L>, 'eventDate' | 'list' | 'page' | 'form' | 'states'>>;
+  Partial<Pick<DocumentKind<D, L>, 'eventDate' | 'list' | 'page' | 'form' | 'states' | 'operations'>>;
 /** A kind with the documents of it that are open. */
 export interface Documents<D extends Doc, L extends Line, K extends Openable<D, L> = DocumentKind<D, L>> {
   kind: K;

@@ -100,8 +100,8 @@ async function checkDraftOfNew<D extends Doc, L extends Line>(
  *   changed since the draft was begun     the draft
  *   nothing                               stays
  *   the draft itself has been stored      is dropped
- *   the state: it is audited              is kept until the audit is taken back, unless the user gives it up
- *   the state: it is voided               is dropped, and the user is told
+ *   the state: it is audited              is kept if the audit can be taken back, unless the user gives it up
+ *   the state otherwise                   is dropped, and the user is told
  *   the content, by a colleague           is merged; where both have changed the same, the user chooses
  */
 async function checkDraftOfStored<D extends Doc, L extends Line>(
@@ -117,11 +117,9 @@ async function checkDraftOfStored<D extends Doc, L extends Line>(
   if (lostOperation?.values === values && isStored(kind, lostOperation.sent, latest)) return { is: 'obsolete' };
   if (!isSameState) {
     if (isStored(kind, values, latest)) return { is: 'obsolete' };
-    if (latest.state_code === 20) {
-      const isGivenUp = await confirm([t('draft_is_kept')], t('drop_draft'), true, t('i_see'));
-      return { is: isGivenUp ? 'obsolete' : 'kept' };
-    }
-    Toast.info(t('draft_overtaken'), 3);
+    const canGoOn = latest.state_code === 20 && kind.operations?.antiAudit !== undefined;
+    if (canGoOn && !(await confirm([t('draft_is_kept')], t('drop_draft'), true, t('i_see')))) return { is: 'kept' };
+    if (!canGoOn) Toast.info(t('draft_overtaken'), 3);
     return { is: 'obsolete' };
   }
   const { stored, ifMineWins, ifTheirsWins, needsChoice, conflicts } = mergeDocument(kind, latest, draft);
