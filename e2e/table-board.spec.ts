@@ -224,6 +224,7 @@ test('dishes of a bill that was paid meanwhile open no table', async ({ page }) 
 });
 
 test.describe('guests of another table have paid, and still sit there', () => {
+  test.afterEach(({ page }) => page.unrouteAll({ behavior: 'wait' })); // the board may just be reading its orders
   const order = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /人$/ });
   /** A03 has an order, and the bill of A02 is open, with spinach. */
   async function openBills(page: Page) {
