@@ -1,6 +1,7 @@
+import { fakeServer } from '@/core/server/fakeServer';
 import type { CartLine, Variant } from '@/core/types/sale';
 import type { Cart } from './cart';
-import { updatePrices } from './currentGoods';
+import { readVariants, updatePrices } from './currentGoods';
 
 const soup: CartLine = {
   mode: 'NORMAL',
@@ -24,4 +25,14 @@ test.each<[string, CartLine, readonly CartLine[], string]>([
   const cart: Cart = { get: () => lines, update: (rule) => void (lines = rule(lines)) };
   updatePrices(cart, [{ product_variant_id: 'a', title: '', price: '6.8' } satisfies Variant], orderedLines);
   expect(lines).toEqual([{ ...line, price }]);
+});
+
+test('with bad reception a sale goes on after 5 seconds, without the current prices', async () => {
+  jest.useFakeTimers();
+  fakeServer({ 'product_pos_locations/list_for_app_pos.json': () => new Promise(() => undefined) });
+  const onEnd = jest.fn();
+  void readVariants([soup]).then((response) => onEnd(response.isFail()));
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(onEnd).toHaveBeenCalledWith(true);
+  jest.useRealTimers();
 });

@@ -26,10 +26,11 @@ export const readOrder = (id: string): Promise<ApiResult<TableOrder[]>> =>
 /** Nobody has paid any of it yet. */
 export const isOpen = ({ financial_status }: TableOrder): boolean => financial_status === 'PENDING_PAYMENT';
 /** Fails with the objection if the order isn't open any more: colleagues and tills may have changed it. */
-export async function checkIfOpen(id: string, objection: string): Promise<ApiResult<unknown>> {
+export async function readOpenOrder(id: string, objection: string): Promise<ApiResult<TableOrder>> {
   const response = await readOrder(id);
   if (response.isFail()) return failUnsent(response);
-  return rowsIn(response).some(isOpen) ? response : fail({ errors: objection });
+  const order = rowsIn(response).find(isOpen);
+  return order ? success({ data: order }) : fail({ errors: objection });
 }
 /** Why an order can't be changed as it was shown. `latest` is undefined if the server doesn't have it any more. */
 export function whyOutdated(latest?: TableOrder): TextKey {

@@ -113,3 +113,14 @@ test('dishes whose answer got lost count as sent, also if the bill was paid sinc
   latest = { ...order, financial_status: 'PAID', detail_list: dishes };
   expect(await send('8')).toEqual(['done', 'sent']);
 });
+test('guests who were moved while their dishes were chosen get them at their new table', async () => {
+  store.dispatch(recoverOverBooking({ id: '7' }));
+  const moved = { ...order, location_table_id: 'u', location_table_title: 'A05' };
+  const calls = fakeServer({
+    'download_orders.json': { data: [moved] },
+    'table_orders/buy_from_front_cart.json': { data: null },
+  });
+  cart.update(() => [{ ...beer, mode: 'NORMAL' } as CartLine]);
+  expect(await send('7')).toEqual(['done', 'sent']);
+  expect(calls.at(-1)?.body).toMatchObject({ order_id: '7', table_id: 'u' });
+});

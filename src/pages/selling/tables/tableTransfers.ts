@@ -19,7 +19,7 @@ import {
   transferOrderDetailToAnotherOrder,
   turnOrderToAnotherTable,
 } from './api';
-import { checkIfOpen, isOpen, readOrder, stillHas, whyOutdated } from './changeOrder';
+import { readOpenOrder, isOpen, readOrder, stillHas, whyOutdated } from './changeOrder';
 import { moveUnsentDishes } from './dishCart';
 import { limitsOf } from './guests';
 import { checkIfMayUse, openTableOnce } from './openTableOnce';
@@ -164,7 +164,7 @@ async function checkSource({ id }: TableOrder, lines: readonly TableLine[]): Pro
  */
 async function findObjection(source: TableOrder, lines: readonly TableLine[], { table, order }: Target) {
   const refusal = t('order_takes_no_dishes', { order: nameOf(table, order) });
-  const checks = await Promise.all([checkSource(source, lines), checkIfOpen(order.id, refusal)]);
+  const checks = await Promise.all([checkSource(source, lines), readOpenOrder(order.id, refusal)]);
   return checks.find((check) => check.isFail());
 }
 async function sendLines({ currTable, currOrder }: Moving, lines: readonly TableLine[], target: Target) {
