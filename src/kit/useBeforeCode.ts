@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useRef } from 'react';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { newPart } from '@/core/texts/newPart';
@@ -23,19 +23,17 @@ function endsWithBarcode(text: string): boolean {
  * undefined: somebody types a number.
  */
 export function useBeforeCode<T extends { text: string }>(): (newText: string, before: T) => T | undefined {
-  /** What comes without a pause. */
+  /** What comes without a pause. `at`: when the device had time again after the last digit; until then there is no pause. */
   const burst = useRef<{ at: number; digits: number; former: T }>(undefined);
-  // A slow phone needs longer to draw the first digit than a scanner for all others: that is no pause.
-  useEffect(() => {
-    if (burst.current) burst.current.at = Date.now();
-  });
   return (newText, before) => {
-    const at = Date.now();
     const { current: last } = burst;
-    const goesOn = last && at - last.at < SCANNER_PAUSE && newText.length > before.text.length;
+    const goesOn = last && Date.now() - last.at < SCANNER_PAUSE && newText.length > before.text.length;
     const { digits, former } = goesOn ? last : { digits: 0, former: before };
-    burst.current = { at, digits: digits + countDigits(newText, before.text), former };
-    if (burst.current.digits < CODE_LENGTH) return undefined;
+    const current = { at: Infinity, digits: digits + countDigits(newText, before.text), former };
+    burst.current = current;
+    // A slow device needs longer to draw one digit than a scanner for all others, which wait before this timer.
+    setTimeout(() => (current.at = Date.now()));
+    if (current.digits < CODE_LENGTH) return undefined;
     if (!goesOn && !endsWithBarcode(newText)) return undefined; // a long number was pasted
     if (digits < CODE_LENGTH) Toast.info(t('no_barcode_here'));
     return former;

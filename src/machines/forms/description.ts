@@ -156,6 +156,7 @@ interface NumberControl<V> {
   min?: Limit<V, Decimal>;
   max?: Limit<V, Decimal>;
   capped?: true; // a higher number becomes `max`; absent: it is refused, and the text stays as it was
+  takesBarcodes?: true;
 }
 /** One of several options: up to three are buttons in the row, more are in a sheet. */
 interface OptionsControl<V, T> extends Picked<V> {

@@ -75,6 +75,7 @@ function rowOf(field: CustomField): RowKind<WrittenProduct> {
         min: limit(limits.number_min),
         max: limit(limits.number_max),
         unit: UNITS[field.value_unit ?? ''],
+        takesBarcodes: true, // the merchant may keep a code in it
         getValue: text,
         setValue: withText,
       };
