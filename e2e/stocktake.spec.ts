@@ -242,7 +242,7 @@ test('an area manager is asked whether the counts of one store are those of the 
   await expect(dialog(page)).toContainText(/文三路.*已盘 1 种商品.*若不是，请先取消并保存/s);
   await agree(page, '不是，清空重盘');
   await button(page, '下一步').click();
-  await expect(page.getByText(/^西溪.*仓$/)).toBeVisible();
+  await expect(page.getByText(/^西溪.*仓$/).last()).toBeVisible(); // the page before has it, too
   await expect(quantityField(page, '五常稻花香大米')).toHaveValue('');
 });
 

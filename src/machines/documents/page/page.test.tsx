@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { drafts } from '@/core/drafts';
 import { NO_ANSWER, type Replies, type SentCall } from '@/core/server/fakeServer';
 import { delay } from '@/core/wait';
@@ -311,10 +311,8 @@ test('a barcode that a scanner types behind a price is no part of it', async () 
   await press('苹果');
   const field = await screen.findByLabelText('单价');
   fireEvent.changeText(field, '2.5');
-  // The pause is longer than those of a scanner, which has none here, however busy the machine is.
-  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 150);
+  await act(() => delay(150)); // longer than between the keys of a scanner
   for (const digit of '6907992513501') fireEvent.changeText(field, String(field.props.value) + digit);
-  clock.mockRestore();
   expect([field.props.value, screen.getByLabelText('金额').props.value]).toEqual(['2.5', '5']);
 });
 
