@@ -1,3 +1,4 @@
+import { whileLoading } from '@/components/calls';
 import type { Change, Choice } from '@/components/types';
 import { openScreen } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -99,7 +100,8 @@ export const storeRow = <D extends InStore>({
     const store = await chooseStore(marked ? { ...options, selected: { id, name } } : options, page);
     if (!store || (store.id === id && !sameStoreClears)) return undefined;
     const newDoc = create(user, new Date(), store);
-    const defaults = await prefill?.(newDoc);
+    // What the user entered meanwhile would be gone.
+    const defaults = prefill && (await whileLoading(prefill(newDoc), t('loading_data'), 10));
     return () => ({ ...newDoc, ...defaults });
   },
   ...row,
