@@ -3,8 +3,9 @@ import type { Change, Choice } from '@/components/types';
 import { openScreen } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import type { User } from '@/core/rights/user';
-import { allRows, rowsIn } from '@/core/server/http';
+import { allRows, fail, rowsIn } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
+import { delay } from '@/core/wait';
 import type { ChosenRow, RowKind } from '@/machines/forms/description';
 import { getChainStaff, getLocationWarehouse } from '@/machines/pickers/api';
 import {
@@ -101,7 +102,7 @@ export const storeRow = <D extends InStore>({
     if (!store || (store.id === id && !sameStoreClears)) return undefined;
     const newDoc = create(user, new Date(), store);
     // What the user entered meanwhile would be gone.
-    const defaults = prefill && (await whileLoading(prefill(newDoc), t('loading_data'), 10));
+    const defaults = prefill && (await whileLoading(prefill(newDoc)));
     return () => ({ ...newDoc, ...defaults });
   },
   ...row,
@@ -233,19 +234,22 @@ export const attachmentRow = <D extends Doc>(): RowKind<D> => ({
     }),
   detailsLink: 'look_at',
 });
-/** For `form.prefill`: the default warehouse of the document's store, otherwise its first. */
+/** In milliseconds: the user waits for it after choosing a store. */
+const MAX_WAIT = 10_000;
+/** The default warehouse of the document's store, otherwise its first. If it can't be read in time, the user chooses it. */
 export const defaultWarehouse =
   <D extends Doc>(side: '' | 'in_' | 'out_', store: keyof D & string) =>
   async (doc: D): Promise<Partial<D>> => {
     const location_id_list = [String(doc[store] ?? '')];
     if (!location_id_list[0]) return {};
-    const response = await getLocationWarehouse({
+    const call = getLocationWarehouse({
       offset: 0,
       limit: 1000,
       active_is: true,
       location_id_list,
       filter_no_permission: true, // as where another one is chosen
     });
+    const response = await Promise.race([call, delay(MAX_WAIT, fail())]);
     const warehouses = rowsIn(response);
     const warehouse = warehouses.find((one) => one.default_storehouse) ?? warehouses[0];
     if (!warehouse) return {}; // a store without warehouses

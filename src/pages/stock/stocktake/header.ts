@@ -108,7 +108,7 @@ const store: RowKind<Stocktake> = {
       storehouse_name: '',
     };
     // Whoever went on to the goods meanwhile would get those of the store before.
-    const warehouseFields = await whileLoading(usualWarehouse({ ...order, ...storeFields }), t('loading_data'), 10);
+    const warehouseFields = await whileLoading(usualWarehouse({ ...order, ...storeFields }));
     return (current) => ({
       ...clearBook(answer === 'keep' ? current : { ...current, check_order_detail_list: [] }),
       ...storeFields,
