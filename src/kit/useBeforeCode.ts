@@ -24,12 +24,14 @@ function endsWithBarcode(text: string): boolean {
  */
 export function useBeforeCode<T extends { text: string }>(): (newText: string, before: T) => T | undefined {
   /** What comes without a pause. `at`: when the device had time again after the last digit; until then there is no pause. */
-  const burst = useRef<{ at: number; digits: number; former: T }>(undefined);
+  const burst = useRef<{ at: number; digits: number; text: string; former: T }>(undefined);
   return (newText, before) => {
     const { current: last } = burst;
     const goesOn = last && Date.now() - last.at < SCANNER_PAUSE && newText.length > before.text.length;
     const { digits, former } = goesOn ? last : { digits: 0, former: before };
-    const current = { at: Infinity, digits: digits + countDigits(newText, before.text), former };
+    // A busy phone reports digits that were refused, such as further decimals, again with each key.
+    const reported = goesOn && newText.startsWith(last.text) ? last.text : before.text;
+    const current = { at: Infinity, digits: digits + countDigits(newText, reported), text: newText, former };
     burst.current = current;
     // A slow device needs longer to draw one digit than a scanner for all others, which wait before this timer.
     setTimeout(() => (current.at = Date.now()));
