@@ -1,21 +1,25 @@
 // The goods of a cart as the store sells them now: prices may have changed since they were chosen, and so may the stock.
-import { num } from '@/core/numbers';
+import { isAlike } from '@/core/equal';
+import { isPositive, times } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, fail, mapRows } from '@/core/server/http';
+import { type ApiResult, dataIn, fail, mapRows } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import type { CartLine, Variant } from '@/core/types/sale';
-import { delay } from '@/core/wait';
-import { getProductListOrderForCustomer } from './api';
+import type { CartLine, GoodsDetail, KitItem, Portion, PropertyGroup, Variant } from '@/core/types/sale';
+import { delay, mapConcurrently } from '@/core/wait';
+import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from './api';
 import type { Cart } from './cart';
+import { itemProperties, portionsCost, sum } from './cartAmounts';
+import { isSame } from './portions';
 import { productsOf } from './stockLimits';
 
 /** In milliseconds: the sale goes on without the check then, so with bad reception nobody waits longer for it. */
 const MAX_WAIT = 5000;
+const locationId = (): string => store.getState().user.location_id ?? '';
 /** The variants of all products that these lines are made of. */
 export async function readVariants(lines: readonly CartLine[]): Promise<ApiResult<Variant[]>> {
   const call = getProductListOrderForCustomer({
-    location_id: store.getState().user.location_id ?? '',
+    location_id: locationId(),
     offset: 0,
     limit: 9999,
     product_id_list: productsOf(lines).join(),
@@ -24,17 +28,63 @@ export async function readVariants(lines: readonly CartLine[]): Promise<ApiResul
   const response = await Promise.race([call, delay(MAX_WAIT, fail())]);
   return mapRows(response, (goods) => goods.flatMap(({ product_variant_list }) => product_variant_list));
 }
+export interface CurrentGoods {
+  variants: readonly Variant[];
+  /** By product: its properties, and the items of a kit. Only products with which something was chosen are there. */
+  details: ReadonlyMap<string, Partial<GoodsDetail>>;
+}
+export async function readGoods(lines: readonly CartLine[]): Promise<ApiResult<CurrentGoods>> {
+  const details = new Map<string, Partial<GoodsDetail>>();
+  const ids = lines.flatMap((line) => (line.mode === 'KIT' || line.property_list?.length ? line.product_id : []));
+  const reading = mapConcurrently([...new Set(ids)], async (product_id) => {
+    const detail = dataIn(await getProductDetailOrderForCustomer({ product_id, location_id: locationId() }));
+    if (detail) details.set(product_id, detail);
+  });
+  const [response] = await Promise.all([readVariants(lines), Promise.race([reading, delay(MAX_WAIT)])]);
+  return mapRows(response, (variants) => ({ variants, details }));
+}
+
+function atPricesOf(groups: readonly PropertyGroup[] = [], portions: readonly Portion[] = []): Portion[] {
+  const values = groups.flatMap(({ property_value_list }) => property_value_list);
+  return portions.map((portion) => {
+    const { price } = values.find((value) => isSame(value, portion)) ?? portion;
+    return { ...portion, price };
+  });
+}
+/** What was chosen with a line, at the current prices. */
+function choicesAt({ property_list, kit_group_list: groups = [] }: Partial<GoodsDetail>, line: CartLine) {
+  const portions = atPricesOf(property_list, line.property_list);
+  if (line.mode !== 'KIT') return { property_list: portions, property_price: portionsCost(portions) };
+  const offered = groups.flatMap(({ kit_group_detail_list = [] }) => kit_group_detail_list);
+  const items = line.order_detail_kit_list?.map((item): KitItem => {
+    const { kit_group_num: group, kit_detail_product_variant_id: id, order_kit_detail_property_list: chosen } = item;
+    const entry = offered.find((one) => one.group_num === group && one.detail_product_variant_id === id);
+    if (!entry) return item;
+    const order_kit_detail_property_list = atPricesOf(entry.property_list, chosen);
+    return { ...item, addtion_price: entry.addition_price, order_kit_detail_property_list };
+  });
+  return {
+    order_detail_kit_list: items,
+    property_price: itemProperties({ order_detail_kit_list: items }),
+    addtion_price: sum(items, ({ addtion_price: price, kit_detail_qty: count }) =>
+      isPositive(price) ? times(price, count) : '0',
+    ),
+  };
+}
 /**
  * Gives the lines of a cart their current prices, and tells the user if any has changed. A price that was set by hand
  * stays, and so does that of variants in `orderedLines`, which the guests have ordered already.
  */
-export function updatePrices(cart: Cart, variants: readonly Variant[], orderedLines: readonly CartLine[] = []): void {
+export function updatePrices(cart: Cart, goods: CurrentGoods, orderedLines: readonly CartLine[] = []): void {
   const withCurrentPrice = (line: CartLine): CartLine => {
     const { product_variant_id: id, origin_price, have_changed_price } = line;
     const isAgreed =
       origin_price !== undefined || have_changed_price || orderedLines.some((one) => one.product_variant_id === id);
-    const price = variants.find((one) => one.product_variant_id === id)?.price;
-    return isAgreed || price === undefined || num(price).eq(num(line.price)) ? line : { ...line, price };
+    if (isAgreed) return line;
+    const { price } = goods.variants.find((one) => one.product_variant_id === id) ?? line;
+    const detail = goods.details.get(line.product_id);
+    const current = { ...line, price, ...(detail && choicesAt(detail, line)) };
+    return isAlike(current, line) ? line : current;
   };
   if (cart.get().every((line) => withCurrentPrice(line) === line)) return;
   cart.update((lines) => lines.map(withCurrentPrice));

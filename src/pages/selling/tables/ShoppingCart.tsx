@@ -14,7 +14,7 @@ import { fixed_color, light_blue_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import { tableTotals } from '@/machines/selling/cartAmounts';
 import { CartTotal } from '@/machines/selling/CartTotal';
-import { readVariants, updatePrices } from '@/machines/selling/currentGoods';
+import { readGoods, updatePrices } from '@/machines/selling/currentGoods';
 import { GoodsBrowser } from '@/machines/selling/GoodsBrowser';
 import { commitTypedCount } from '@/machines/selling/QuantityStepper';
 import type { TableOrder } from './api';
@@ -69,10 +69,10 @@ export function ShoppingCart(sitting: Sitting) {
     );
     const openReview = () => navigate('overBooking/ConfirmOrder', { table, order, from });
     if (!chosen.length) return openReview(); // the reservation is to lose all its dishes
-    await run(() => readVariants(chosen), {
-      onDone({ data: variants }) {
+    await run(() => readGoods(chosen), {
+      onDone({ data: goods }) {
         // Dishes that may have reached the kitchen already must stay as they were sent, to be recognised.
-        updatePrices(basket.cart, variants, sent?.created.dishes ?? saved);
+        updatePrices(basket.cart, goods, sent?.created.dishes ?? saved);
         openReview();
       },
       onRefused: openReview,
