@@ -13,6 +13,11 @@ function countDigits(text: string, before: string): number {
   const added = text.slice(...newPart(text, before));
   return /^\d+$/.test(added) ? added.length : 1;
 }
+/** Whether the text is the one before with something added to it. */
+function hasGrown(text: string, before: string): boolean {
+  const [from, to] = newPart(text, before);
+  return to > from && to - from === text.length - before.length;
+}
 /** Whether the last 13 digits are those of a barcode: the last one follows from the others. */
 function endsWithBarcode(text: string): boolean {
   const digits = text.replace(/\D/g, '').slice(-13).padStart(13, '0').split('').map(Number);
@@ -27,10 +32,11 @@ export function useBeforeCode<T extends { text: string }>(): (newText: string, b
   const burst = useRef<{ at: number; digits: number; text: string; former: T }>(undefined);
   return (newText, before) => {
     const { current: last } = burst;
-    const goesOn = last && Date.now() - last.at < SCANNER_PAUSE && newText.length > before.text.length;
+    const isSoon = last && Date.now() - last.at < SCANNER_PAUSE;
+    // A busy phone goes on from what was typed, although the field has refused some digits, or holds its limit instead.
+    const reported = isSoon && hasGrown(newText, last.text) ? last.text : before.text;
+    const goesOn = isSoon && newText.length > reported.length;
     const { digits, former } = goesOn ? last : { digits: 0, former: before };
-    // A busy phone reports digits that were refused, such as further decimals, again with each key.
-    const reported = goesOn && newText.startsWith(last.text) ? last.text : before.text;
     const current = { at: Infinity, digits: digits + countDigits(newText, reported), text: newText, former };
     burst.current = current;
     // A slow device needs longer to draw one digit than a scanner for all others, which wait before this timer.
