@@ -17,10 +17,12 @@ export interface DocumentDraft<D> {
   values: D; // with today's dates if it is new
   opened?: D; // as it was before its changes
   lostOperation?: LostOperation<D>;
+  writers?: Record<number, number>; // the browser's tabs that have written in it, and when each did last
 }
 /** `lines`: the description of the document's lines, of which only the name of their field is needed. */
 type Lines = { field: string };
 type DraftFile<D extends Doc> = D & {
+  writers?: DocumentDraft<D>['writers'];
   before?: D; // of a stored document: as it was opened, packed
   begunAt?: number; // of a new document: when it got its dates
   doubt?: {
@@ -35,7 +37,7 @@ type DraftFile<D extends Doc> = D & {
 
 export function toDraftFile<D extends Doc>(
   lines: Lines | undefined,
-  { values, opened, lostOperation }: DocumentDraft<D> & { opened: D },
+  { values, opened, lostOperation, writers }: DocumentDraft<D> & { opened: D },
   begunAt: number,
 ): DraftFile<D> {
   const origin = values.id ? { before: lines && packLines(lines, opened, values) } : { begunAt };
@@ -47,7 +49,7 @@ export function toDraftFile<D extends Doc>(
     by: lostOperation.sentByRun,
     id: lostOperation.storedId,
   };
-  return { ...values, ...origin, doubt };
+  return { ...values, ...origin, doubt, writers };
 }
 /** Undefined: there is no draft, or another version of the app has written it in another way. */
 export async function readDraft<D extends Doc, L extends Line>(
@@ -55,12 +57,13 @@ export async function readDraft<D extends Doc, L extends Line>(
   store: Pick<typeof drafts, 'read'>,
   file: string,
 ): Promise<DocumentDraft<D> | undefined> {
-  const { doubt: lostCall, before, begunAt, ...doc } = (await store.read<DraftFile<Doc>>(file)) ?? {};
+  const { doubt: lostCall, before, begunAt, writers, ...doc } = (await store.read<DraftFile<Doc>>(file)) ?? {};
   const values = begunAt ? withTodaysDates(kind, doc as D, begunAt) : (doc as D);
   if (!Array.isArray(values[kind.lines.field])) return undefined;
   return {
     values,
     opened: before && unpackLines(kind.lines, before as D, values),
+    writers,
     lostOperation: lostCall && {
       operation: lostCall.operation,
       values: lostCall.of ? values : undefined,

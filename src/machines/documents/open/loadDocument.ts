@@ -38,7 +38,7 @@ async function readDocument<D extends Doc, L extends Line>(
   const draft = kind.draft ? await readDraft(kind, draftStore, file) : undefined;
   /** Opens the document with its draft as a change, so that the user is asked before it is given up. */
   const openWithDraft = (doc: D, { values, lostOperation }: DocumentDraft<D>, state?: Progress<D>) => {
-    const document = documents.open(doc, { lostOperation, ...state });
+    const document = documents.open(doc, { lostOperation, writers: draft?.writers, ...state });
     document.change(() => values);
     Toast.info(t('draft_is_back'), 2);
     return success({ data: document });
