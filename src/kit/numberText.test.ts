@@ -29,6 +29,8 @@ test.each([
   { name: 'pasted decimals are rounded', text: '12.999', previous: '', expected: '13.00' },
   { name: 'pasted text without a number', text: '没有。', previous: '', expected: undefined },
   { name: 'a pasted sentence', text: '共 12 箱。', previous: '', expected: '12' },
+  { name: 'a pasted number with its factor', text: '1.2 万元', previous: '5', expected: undefined },
+  { name: 'a pasted weight', text: '12.5千克', previous: '5', expected: '12.5' },
   { name: 'pasted text with several numbers', text: '3 x 12 瓶', previous: '5', expected: undefined },
   { name: 'two pasted cells of a table', text: '12\t130', previous: '5', expected: undefined },
   { name: 'two pasted cells, one above the other', text: '21 105', previous: '5', expected: undefined },

@@ -34,6 +34,7 @@ export const kitTexts = {
   number_limit: ['最多 {limit}', 'At most {limit}'],
   number_least: ['最少 {limit}', 'At least {limit}'],
   no_barcode_here: ['这里只能输入数字，不能扫码', 'Only a number fits here, not a code'],
+  no_single_number: ['无法识别数字，请重新输入', "This can't be read as one number. Type it again."],
   all: ['全部', 'All'],
   choose_label: ['选择标签', 'Select tags'],
   city: ['城市', 'City'],
