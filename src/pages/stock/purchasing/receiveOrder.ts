@@ -146,6 +146,7 @@ export const receiveOrder = {
   },
   lines,
   create,
+  eventDate: 'real_received_at',
   read: inPercent(lines, getReceiveOrderDetail),
   cannotMerge: feesConflict,
   toBody: ({ known_receipts: _known, ...order }, { operation, now }) => ({

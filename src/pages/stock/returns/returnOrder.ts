@@ -136,6 +136,7 @@ export const returnOrder = {
   },
   lines,
   create,
+  eventDate: 'returned_at',
   read: inPercent(lines, getReturnOrderDetail),
   toBody: (order, { operation, now }) => ({
     ...order,

@@ -206,6 +206,7 @@ export const transferIn = {
     lineDetail: 'transferInOrderProductDetail',
   },
   lines,
+  eventDate: 'real_in_at',
   create: (user, now) => ({
     create_location_id: '',
     in_location_id: user.locationId,
