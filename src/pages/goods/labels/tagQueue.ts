@@ -142,7 +142,7 @@ export async function readTagsOfProduct(product: StoreChannelProduct): Promise<A
 interface ReadTags {
   /** One for each variant, in the order of the queue. */
   rows: PriceTagRow[];
-  /** No answer came for these: they wait for the next time. */
+  /** These couldn't be read: they wait for the next time. */
   unread: Queue;
   /** The store sells them no longer. */
   discontinued: Queue;
@@ -159,7 +159,7 @@ async function readQueue(queue: Queue): Promise<ApiResult<ReadTags>> {
     return readVariants(request, fields.success().data, fieldsByProduct);
   });
   const rows = responses.map((one) => rowsIn(one));
-  const unread = queue.filter((_, at) => isUndecided(responses[at]));
+  const unread = queue.filter((_, at) => responses[at]?.isFail());
   const discontinued = queue.filter((entry, at) => !rows[at]?.length && !unread.includes(entry));
   return success({ data: { rows: rows.flat(), unread, discontinued } });
 }
