@@ -55,7 +55,7 @@ function resultParams<D extends Doc, L extends Line>(
   call: OperationCall<D>,
   answer: OperationAnswer<D>,
 ): ResultRouteParams {
-  const { type, continueTo, lines, printRoute } = page;
+  const { type, continueTo, lines, printRoute, printLabels } = page;
   const { values, sent } = call;
   const hidesMoney = kind.hidesMoney?.(host.user, values) ?? false;
   const money = kind.amount ? moneyOf(page, call, answer) : '';
@@ -67,6 +67,7 @@ function resultParams<D extends Doc, L extends Line>(
     hiddenMoney: hidesMoney,
     customContent: lines?.(answer, { hidesMoney, sent }),
     printRoute,
+    onPrint: printLabels && (() => printLabels(values)),
     continueRoute: newRoute || kind.routes.list,
     continueRouteParams: newRoute || !host.listFilter ? undefined : { listFilter: host.listFilter },
   };

@@ -18,6 +18,7 @@ export const labelTexts = {
   print_broke_off: ['上次打印中断了', 'The last print broke off'],
   print_list: ['打印清单', 'Print list'],
   print_list_empty: ['打印清单是空的', 'The print list is empty'],
+  print_new_dates: ['生产日期已更新：{names}。按新日期打印？', 'New production date: {names}. Print it?'],
   print_processed_labels: ['打印加工品标签', 'Print labels'],
   processed_goods: ['加工品', 'Processed products'],
   produced_on: ['生产日期', 'Production date'],
