@@ -5,6 +5,7 @@ import { type Decimal, num } from '@/core/numbers';
 import { rowsIn } from '@/core/server/http';
 import { watchSession } from '@/core/server/session';
 import { getLabelPrintingList, type ProduceItemPrintParam } from './api';
+import { showInterruptedPrint } from './interruptedPrint';
 import { dayOf } from './processedLabels';
 
 export interface MadeLine {
@@ -55,4 +56,5 @@ export async function printMadeGoods(lines: readonly MadeLine[], madeAt: string)
   if (isSessionOver()) return;
   if (response.isFail()) return showErrors(response.fail());
   openScreen('labelPrintingOperate', { productList: labelsFor(lines, madeAt, rowsIn(response)) });
+  await showInterruptedPrint('LABEL_PRINTER');
 }
