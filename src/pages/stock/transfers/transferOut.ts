@@ -64,7 +64,7 @@ import {
 import { ARRIVALS, arrivalState } from './arrivals';
 import { batchAudit } from './batchAudit';
 import { atUnitPrice, chainLine, withChainPrice, withDiscount } from './chainPrices';
-import { lineSteps } from './lineSteps';
+import { lineSteps, readTicks } from './lineSteps';
 import { centreOf, transferDate } from './shared';
 import { goodsFrom, type Sources } from './sources';
 
@@ -387,6 +387,7 @@ export const transferOut = {
       refreshUnits(lines),
       refreshKits(lines),
     ),
+    follow: readTicks,
     checks: [headerFilled([receiver, warehouse, ...rest]), hasLines(lines), linesRight(lines)],
   },
   operations: {
