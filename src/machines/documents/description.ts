@@ -304,7 +304,7 @@ export interface Operation<D extends Doc> extends ActionBase<D> {
    * got no answer, and may have been carried out.
    */
   prepare?(doc: D, user: User, isRepeated?: boolean): Promise<Preparation<D> | undefined>;
-  question?(doc: D, user: User): Question | undefined;
+  question?(doc: D, user: User): Question | undefined | Promise<Question>;
   confirm?(doc: D, user: User): Promise<boolean>; // the same question in the kind's own look; false: the user turned back
 
   // The call

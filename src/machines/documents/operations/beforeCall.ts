@@ -119,7 +119,7 @@ export async function agreesToOperation<D extends Doc, L extends Line>({
   host,
 }: OperationRun<D, L>): Promise<boolean> {
   const { values, opened } = document.get();
-  const question = operation.question?.(values, host.user);
+  const question = await operation.question?.(values, host.user);
   if (!question) return operation.confirm?.(values, host.user) ?? true;
   // The server copies the stored document, without what was changed here since.
   const leavesOutChanges = operation.creates && operation.sends === 'id' && !isEqual(values, opened);

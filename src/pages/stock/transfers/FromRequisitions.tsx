@@ -14,7 +14,7 @@ interface Filter extends DocumentFilter {
   in_location_id_list: Choice[];
 }
 const start: Filter = { ...emptyFilter, in_location_id_list: [] };
-const sourceFor = (out_location_id: string): DocumentSource<Requisition, Filter> => ({
+export const sourceFor = (out_location_id: string): DocumentSource<Requisition, Filter> => ({
   title: 'select_requisitions',
   searchPlaceholder: 'search_order_no',
   load: getRequestOrderListByTransferOut,

@@ -1,0 +1,36 @@
+// Goods of a requisition that a colleague has sent while a transfer out was written for it, too.
+import { figureText } from '@/components/figures';
+import { type Decimal, dividedBy, isPositive, minus, plus } from '@/core/numbers';
+import { currentUser } from '@/core/rights/user';
+import { dataIn } from '@/core/server/http';
+import type { Line } from '@/machines/documents/description';
+import { isInPieces, joinLines } from '@/machines/documents/lines/lines';
+import { findByNumber } from '@/machines/documents/list/listOf';
+import { lineOf } from '@/machines/documents/open/documentLines';
+import type { TransferOut } from './api';
+import { sourceFor } from './FromRequisitions';
+
+const countOf = (line: Line | undefined, inPieces: boolean): Decimal =>
+  inPieces ? plus(line?.use_unit_qty, line?.gift_use_unit_qty) : plus(line?.base_unit_qty, line?.gift_base_unit_qty);
+/** What is more than its requisitions still need, such as "苹果汁 3箱", if part of them was sent before. */
+export async function findSurplus(order: TransferOut): Promise<string[]> {
+  const { request_transfer_out_list: links = [], transfer_out_order_detail_list: lines } = order;
+  const source = sourceFor(order.out_location_id);
+  const responses = await Promise.all(
+    links.map(({ request_order_no }) => findByNumber(source, request_order_no, currentUser())),
+  );
+  const requisitions = responses.flatMap((response) => dataIn(response) ?? []);
+  // One that was sent completely isn't found: the service refuses it.
+  const areKnown = requisitions.length === links.length;
+  if (!areKnown || !requisitions.some(({ ship_status }) => ship_status === 'PARTIAL_SHIP')) return [];
+  const linesLeft = joinLines<Line>(requisitions.flatMap((one) => one.request_order_detail_list));
+  return lines.flatMap((line) => {
+    const left = lineOf(linesLeft, line.product_variant_id);
+    const isOrdered = left ?? (line.order_id && !line.virtual_item_id); // others were added, or sent in place of the ordered ones
+    const inPieces = isInPieces(line) && (!left || isInPieces(left));
+    const surplus = minus(countOf(line, inPieces), countOf(left, inPieces));
+    if (!isOrdered || !isPositive(surplus)) return [];
+    const count = inPieces ? surplus : dividedBy(surplus, line.use_unit_rate);
+    return `${line.product_title} ${figureText(count)}${line.use_unit}`;
+  });
+}
