@@ -2,10 +2,9 @@
 import { figureText } from '@/components/figures';
 import { type Decimal, dividedBy, isPositive, minus, plus } from '@/core/numbers';
 import { currentUser } from '@/core/rights/user';
-import { dataIn } from '@/core/server/http';
 import type { Line } from '@/machines/documents/description';
 import { isInPieces, joinLines } from '@/machines/documents/lines/lines';
-import { findByNumber } from '@/machines/documents/list/listOf';
+import { findAllByNumber } from '@/machines/documents/list/listOf';
 import { lineOf } from '@/machines/documents/open/documentLines';
 import type { TransferOut } from './api';
 import { sourceFor } from './FromRequisitions';
@@ -15,14 +14,10 @@ const countOf = (line: Line | undefined, inPieces: boolean): Decimal =>
 /** What is more than its requisitions still need, such as "苹果汁 3箱", if part of them was sent before. */
 export async function findSurplus(order: TransferOut): Promise<string[]> {
   const { request_transfer_out_list: links = [], transfer_out_order_detail_list: lines } = order;
-  const source = sourceFor(order.out_location_id);
-  const responses = await Promise.all(
-    links.map(({ request_order_no }) => findByNumber(source, request_order_no, currentUser())),
-  );
-  const requisitions = responses.flatMap((response) => dataIn(response) ?? []);
   // One that was sent completely isn't found: the service refuses it.
-  const areKnown = requisitions.length === links.length;
-  if (!areKnown || !requisitions.some(({ ship_status }) => ship_status === 'PARTIAL_SHIP')) return [];
+  const numbers = links.map(({ request_order_no }) => request_order_no);
+  const requisitions = await findAllByNumber(sourceFor(order.out_location_id), numbers, currentUser());
+  if (!requisitions.some(({ ship_status }) => ship_status === 'PARTIAL_SHIP')) return [];
   const linesLeft = joinLines<Line>(requisitions.flatMap((one) => one.request_order_detail_list));
   return lines.flatMap((line) => {
     const left = lineOf(linesLeft, line.product_variant_id);
