@@ -101,7 +101,7 @@ function Row({
           {actions.map((action) => (
             <Button
               key={action.label(line)}
-              kind="second"
+              kind={action.isDone?.(line) ? 'quiet' : 'second'}
               text={t(action.label(line))}
               disabled={!editable}
               onPress={() => onAction?.(line, action)}
