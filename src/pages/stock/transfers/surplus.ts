@@ -4,7 +4,7 @@ import { type Decimal, dividedBy, isPositive, minus, plus } from '@/core/numbers
 import { currentUser } from '@/core/rights/user';
 import { joinNames, t } from '@/core/texts';
 import type { Line } from '@/machines/documents/description';
-import { isInPieces, joinLines } from '@/machines/documents/lines/lines';
+import { isInPieces, joinLines, linesOf } from '@/machines/documents/lines/lines';
 import { findAllByNumber } from '@/machines/documents/list/listOf';
 import { lineOf } from '@/machines/documents/open/documentLines';
 import type { TransferOut } from './api';
@@ -15,14 +15,16 @@ const countOf = (line: Line | undefined, inPieces: boolean): Decimal =>
 /** What is more than its requisitions still need, such as "苹果汁 3箱", if part of them was sent before. */
 async function findSurplus(order: TransferOut): Promise<string[]> {
   const { request_transfer_out_list: links = [], transfer_out_order_detail_list: lines } = order;
-  // One that was sent completely isn't found: the service refuses it.
   const numbers = links.map(({ request_order_no }) => request_order_no);
+  // One that was sent completely isn't found: the service refuses it.
   const requisitions = await findAllByNumber(sourceFor(order.out_location_id), numbers, currentUser());
   if (!requisitions.some(({ ship_status }) => ship_status === 'PARTIAL_SHIP')) return [];
-  const linesLeft = joinLines<Line>(requisitions.flatMap((one) => one.request_order_detail_list));
+  const linesLeft = joinLines<Line>(
+    requisitions.flatMap((one) => linesOf({ field: 'request_order_detail_list' }, one)),
+  );
   return lines.flatMap((line) => {
     const left = lineOf(linesLeft, line.product_variant_id);
-    const isOrdered = left ?? (line.order_id && !line.virtual_item_id); // others were added, or sent in place of the ordered ones
+    const isOrdered = left ?? (line.order_id && !line.virtual_item_id); // not added here, nor sent in place of others
     const inPieces = isInPieces(line) && (!left || isInPieces(left));
     const surplus = minus(countOf(line, inPieces), countOf(left, inPieces));
     if (!isOrdered || !isPositive(surplus)) return [];
