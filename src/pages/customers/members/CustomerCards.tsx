@@ -63,7 +63,14 @@ const source: PickerSource<MemberCard, MemberCard, { customerId: string }> = {
   pageSize: 20,
   load: ({ customerId, searchText, ...page }) => findCards(customerId, searchText, page),
   text: ({ card_no }) => card_no,
-  subtitle: (card) => [kindOf(card), `￥${moneyText(availableBalance(card))}`].filter(Boolean).join('  '),
+  subtitle: (card) =>
+    [
+      kindOf(card),
+      card.state !== 'ENABLED' && nameIn(CARD_STATES, card.state),
+      `￥${moneyText(availableBalance(card))}`,
+    ]
+      .filter(Boolean)
+      .join('  '),
   toChoice: (card) => card,
   id: ({ id }) => id,
 };
