@@ -2,7 +2,7 @@
 import { isAlike } from '@/core/equal';
 import { isPositive, times } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, dataIn, fail, mapRows } from '@/core/server/http';
+import { type ApiResult, dataIn, fail, isUndecided, mapRows } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import type { CartLine, GoodsDetail, KitItem, Portion, PropertyGroup, Variant } from '@/core/types/sale';
@@ -27,6 +27,16 @@ export async function readVariants(lines: readonly CartLine[]): Promise<ApiResul
   });
   const response = await Promise.race([call, delay(MAX_WAIT, fail())]);
   return mapRows(response, (goods) => goods.flatMap(({ product_variant_list }) => product_variant_list));
+}
+/** The variants that the store doesn't sell any more. The list of goods still has them, since open orders do. */
+export async function variantsOffSale(lines: readonly CartLine[]): Promise<readonly string[]> {
+  const reading = mapConcurrently(lines, async ({ product_id, product_variant_id: id }) => {
+    const response = await getProductDetailOrderForCustomer({ product_id, location_id: locationId() });
+    const variants = dataIn(response)?.product_variant_list;
+    const isRefused = response.isFail() && !isUndecided(response);
+    return (variants?.every((one) => one.product_variant_id !== id) ?? isRefused) ? [id] : [];
+  });
+  return (await Promise.race([reading, delay(MAX_WAIT, [])])).flat();
 }
 export interface CurrentGoods {
   variants: readonly Variant[];

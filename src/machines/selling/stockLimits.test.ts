@@ -1,7 +1,8 @@
+import { fakeServer } from '@/core/server/fakeServer';
 import type { CartLine, Stock } from '@/core/types/sale';
 import { type Cart, type CartHost, putInCart } from './cart';
 import { mockKit, mockLine, mockPortion } from './mockLines';
-import { offerWithinStock } from './offerRemaining';
+import { offerRemaining, offerWithinStock } from './offerRemaining';
 import { cardChecks, type CartCheck, inStock, quantityInCart, sheetChecks, withinStock } from './stockLimits';
 
 jest.mock('@/components/dialogs', () => ({ confirm: async () => true }));
@@ -130,4 +131,17 @@ test('what another phone has sold out leaves the cart, once the user has agreed'
   const soldOut = { product_variant_id: 'a', title: '', price: '1', ...sixLeft, inventory_available: 0 };
   expect(await offerWithinStock(cart, [soldOut])).toBe(true);
   expect(lines).toMatchObject([{ product_variant_id: 'b', item_qty: '1' }]);
+});
+test('what was taken off sale while it was in the cart leaves it, once the user has agreed', async () => {
+  const tea = mockLine('5', '1', { product_id: 'B', product_variant_id: 'b' });
+  let lines: readonly CartLine[] = [twoLattes, tea];
+  const cart: Cart = { get: () => lines, update: (rule) => void (lines = rule(lines)) };
+  const goods = ['a', 'b'].map((id) => ({ product_variant_list: [{ product_variant_id: id }] }));
+  fakeServer({
+    'product_pos_locations/list_for_app_pos.json': { data: goods },
+    'product_pos_locations/read_for_app_pos.json': ({ query }) =>
+      query.product_id === 'B' ? { data: goods[1] } : { status: 400, errors: '商品不存在或已下架' },
+  });
+  expect(await offerRemaining(cart, { errors: '商品不存在' })).toBe(true);
+  expect(lines).toEqual([tea]);
 });
