@@ -24,7 +24,7 @@ import { type TillHost, tillHost } from '@/machines/selling/tillHost';
 import { payByCode, TillPage, useTill } from '@/machines/selling/TillPage';
 import { countUsable, couponLine, useTickets } from '@/machines/selling/usableCoupons';
 import { AmountSheet } from './AmountSheet';
-import { chooseCard, reloadCard } from './customerCard';
+import { chooseCard, reloadCard, useCardUpdates } from './customerCard';
 import { PointSheet } from './PointSheet';
 import { makeBill, printPaid, type QuickBill, quickMethods, quickTill, withPoints, withTickets } from './quickBill';
 import { cart, logPayment } from './sale';
@@ -60,7 +60,7 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const { customer, saleConfig } = useAppInfo(({ orderForCustomer }) => orderForCustomer);
   const card = getSelectedCustomerCard({ customer });
   const tickets = useTickets(bill);
-  useEffect(() => void reloadCard(), []); // customers top up by their own phones, too
+  useCardUpdates();
   useEffect(() => {
     if (till.get().unconfirmedBill) void till.checkPayment(host, { isEarlier: true });
   }, [till, host]);
