@@ -1,3 +1,4 @@
+import { Modal } from '@/core/overlay';
 import { fakeServer } from '@/core/server/fakeServer';
 import { dataIn } from '@/core/server/http';
 import type { CartLine, Variant } from '@/core/types/sale';
@@ -59,6 +60,17 @@ test('pearls cost 1.50 now, no longer 1, and a latte adds 4 to a kit, no longer 
   const goods = dataIn(await readGoods(lines));
   if (goods) updatePrices(cart, goods);
   expect(totals()).toEqual([63, 63]); // (10 + 2 * 1.5) * 3 + 10 + (4 + 2 * 1.5) * 2
+});
+
+test('pearls were deleted: the latte goes without them, and the user reads so; a common remark stays', async () => {
+  const pearls = mockPortion('2', '1');
+  const hot = mockPortion(0, '1', { property_id: 'common', common_is: true });
+  let lines: readonly CartLine[] = [mockLine('10', '1', { property_list: [pearls, hot] })];
+  const cart: Cart = { get: () => lines, update: (rule) => void (lines = rule(lines)) };
+  const alert = jest.spyOn(Modal, 'alert').mockReturnValue(undefined);
+  updatePrices(cart, { variants: [], details: new Map([['A', { property_list: [] }]]) });
+  expect(lines).toMatchObject([{ property_list: [hot], property_price: '0' }]);
+  expect(alert.mock.lastCall?.[1]).toContain('拿铁 珍珠');
 });
 
 test('with bad reception a sale goes on after 5 seconds, without the current prices', async () => {

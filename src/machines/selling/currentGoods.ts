@@ -1,10 +1,10 @@
 // The goods of a cart as the store sells them now: prices may have changed since they were chosen, and so may the stock.
 import { isAlike } from '@/core/equal';
 import { isPositive, times } from '@/core/numbers';
-import { Toast } from '@/core/overlay';
+import { Modal, Toast } from '@/core/overlay';
 import { type ApiResult, dataIn, fail, isUndecided, mapRows } from '@/core/server/http';
 import { store } from '@/core/store';
-import { t } from '@/core/texts';
+import { joinNames, t } from '@/core/texts';
 import type { CartLine, GoodsDetail, KitItem, Portion, PropertyGroup, Variant } from '@/core/types/sale';
 import { delay, mapConcurrently } from '@/core/wait';
 import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from './api';
@@ -54,13 +54,18 @@ export async function readGoods(lines: readonly CartLine[]): Promise<ApiResult<C
   return mapRows(response, (variants) => ({ variants, details }));
 }
 
-function atPricesOf(groups: readonly PropertyGroup[] = [], portions: readonly Portion[] = []): Portion[] {
-  const values = groups.flatMap(({ property_value_list }) => property_value_list);
-  return portions.map((portion) => {
-    const { price } = values.find((value) => isSame(value, portion)) ?? portion;
-    return { ...portion, price };
+/** Without the values that are gone. Common remarks aren't the product's own: they stay. */
+function atPricesOf(groups?: readonly PropertyGroup[], portions: readonly Portion[] = []): Portion[] {
+  const values = groups?.flatMap(({ property_value_list }) => property_value_list);
+  return portions.flatMap((portion) => {
+    const value = values?.find((one) => isSame(one, portion));
+    return values && !value && !portion.common_is ? [] : { ...portion, price: (value ?? portion).price };
   });
 }
+const portionsOf = ({ property_list = [], order_detail_kit_list: items = [] }: CartLine): readonly Portion[] => [
+  ...property_list,
+  ...items.flatMap(({ order_kit_detail_property_list: values = [] }) => values),
+];
 /** What was chosen with a line, at the current prices. */
 function choicesAt({ property_list, kit_group_list: groups = [] }: Partial<GoodsDetail>, line: CartLine) {
   const portions = atPricesOf(property_list, line.property_list);
@@ -82,8 +87,8 @@ function choicesAt({ property_list, kit_group_list: groups = [] }: Partial<Goods
   };
 }
 /**
- * Gives the lines of a cart their current prices, and tells the user if any has changed. A price that was set by hand
- * stays, and so does that of variants in `orderedLines`, which the guests have ordered already.
+ * Gives the lines of a cart their current prices, and tells the user if any has changed, or which choices are gone. A price
+ * that was set by hand stays, and so does that of variants in `orderedLines`, which the guests have ordered already.
  */
 export function updatePrices(cart: Cart, goods: CurrentGoods, orderedLines: readonly CartLine[] = []): void {
   const withCurrentPrice = (line: CartLine): CartLine => {
@@ -97,6 +102,13 @@ export function updatePrices(cart: Cart, goods: CurrentGoods, orderedLines: read
     return isAlike(current, line) ? line : current;
   };
   if (cart.get().every((line) => withCurrentPrice(line) === line)) return;
+  const goneNames = cart.get().flatMap((line) => {
+    const remaining = portionsOf(withCurrentPrice(line));
+    const gone = portionsOf(line).filter((portion) => !remaining.some((one) => isSame(one, portion)));
+    return gone.map(({ name }) => `${line.product_title} ${name}`);
+  });
   cart.update((lines) => lines.map(withCurrentPrice));
-  Toast.warning(t('prices_moved'));
+  if (goneNames.length)
+    Modal.alert(t('tip'), t('choices_gone', { names: joinNames(goneNames) }), [{ text: t('i_see') }]);
+  else Toast.warning(t('prices_moved'));
 }
