@@ -190,6 +190,7 @@ const exceptions: ListKind<Failed, ExceptionFilter> = {
   tabs: { key: 'stage', options: codes.STATUS_OPTION, hasOwnRecords: true },
   filterGroups: ({ stage }) => groups[stage as codes.Stage],
   emptyText: 'no_failed_orders',
+  refreshInterval: 30_000,
   renderCard(row, card) {
     switch (row.stage) {
       case 'EXCEPTION':
