@@ -1,12 +1,17 @@
-import { act, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { AppState } from 'react-native';
 import { setUserPermissionList } from '@/core/rights/permission';
 import { fakeServer, NO_ANSWER } from '@/core/server/fakeServer';
 import { store } from '@/core/store';
 import { changeNetStatus } from '@/core/store/system';
+import { Root } from '@/kit/Root';
 import { OrderDetail } from './OrderDetail';
 
-jest.mock('@/core/navigation', () => ({ useAppNavigation: () => ({}), useOnReturn: () => undefined }));
+jest.mock('@/core/navigation', () => ({
+  container: {},
+  useAppNavigation: () => ({}),
+  useOnReturn: () => undefined,
+}));
 jest.mock('@react-navigation/native', () => ({
   useIsFocused: () => true,
   useNavigation: () => ({ isFocused: () => true }),
@@ -42,4 +47,36 @@ test("an order says which member's card has paid it", async () => {
   fakeServer({ 'orders/8/simple.json': { data: { id: '8', order_list_type: 'SOURCE_THIRD', order_payment_list } } });
   render(<OrderDetail orderId="8" />);
   await screen.findByText('会员卡-8001');
+});
+
+test('after a partial refund an order and the sheet for canceling it name what is left', async () => {
+  setUserPermissionList(['QUERY', 'CANCEL'].map((right) => `PERMISSION_ORDER_THIRD_PLATFORM@${right}`));
+  const line = { order_detail_num: 1, order_detail_total_qty: '5', return_flag: true };
+  const order = {
+    id: '9',
+    order_list_type: 'SOURCE_THIRD',
+    status: 'NORMAL',
+    financial_status: 'PARTIAL_REFUND',
+    fulfillment_status: 'PENDING',
+    order_payable_money: '58.33',
+    order_payment_list: [{ paid_money: '58.33', inout_flag: true }, { paid_money: '37.16' }],
+    detail_list: [line],
+  };
+  fakeServer({
+    'orders/9/simple.json': { data: order },
+    'orders/9/read_for_refund_or_restock.json': {
+      data: { detail_list: [{ ...line, order_detail_return_refund_qty: '2' }] },
+    },
+  });
+  render(
+    <Root>
+      <OrderDetail orderId="9" />
+    </Root>,
+  );
+  await screen.findByText('共 3 件');
+  screen.getByText('￥21.17');
+  fireEvent.press(screen.getByRole('button', { name: '更多操作' }));
+  fireEvent.press(await screen.findByRole('menuitem', { name: '取消订单' }));
+  await screen.findByText('订单金额');
+  screen.getByText('￥21.17'); // the page below is hidden
 });
