@@ -29,14 +29,17 @@ test.each([
   ['its network is back', comeBackToNetwork],
 ])('an order that was cancelled meanwhile says so when %s, also if the first answer gets lost', async (_, event) => {
   setUserPermissionList(['PERMISSION_ORDER_THIRD_PLATFORM@QUERY']);
-  const order = (status_mix: string) => ({ data: { id: '7', order_list_type: 'SOURCE_THIRD', status_mix } });
+  const order = (status_mix: string, financial_status = 'PAID') => ({
+    data: { id: '7', order_list_type: 'SOURCE_THIRD', fulfillment_type: 'SELF_PICK', financial_status, status_mix },
+  });
   fakeServer({ 'orders/7/simple.json': order('THIRD_FULFILLMENT_ACCEPTED') });
   render(<OrderDetail orderId="7" />);
   await screen.findAllByText('已接单');
   let reads = 0;
-  fakeServer({ 'orders/7/simple.json': () => (reads++ ? order('THIRD_FINANCIAL_CANCELED') : NO_ANSWER) });
+  fakeServer({ 'orders/7/simple.json': () => (reads++ ? order('THIRD_FINANCIAL_CANCELED', 'CANCELED') : NO_ANSWER) });
   event();
   await screen.findAllByText('已取消', {}, { timeout: 3000 });
+  screen.getByText(/请勿继续备货/); // whoever packs it looks at its goods
 });
 
 test("an order says which member's card has paid it", async () => {
