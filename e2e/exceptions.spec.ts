@@ -11,6 +11,7 @@ test('an order that a platform did not take is sent again once, also when the an
   await signIn(page, 'manager', '/abnormalOrder');
   const order = page.getByText(/WM\d+000900/);
   await expect(order).toBeVisible();
+  await expect(button(page, /^复制 WM\d+000900/)).toBeVisible();
   await scenario(page, {
     faults: [{ pathWords: 'POST batch_operate', times: 1, response: 'lost', isCarriedOut: true }],
   });

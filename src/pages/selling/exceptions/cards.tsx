@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { FulfillmentStatusBadge } from '@/components/badges/orderStatus';
 import { StateBadge } from '@/components/badges/StateBadge';
 import { Button } from '@/components/buttons/Button';
+import { CopyButton } from '@/components/buttons/CopyButton';
 import { cardStyles } from '@/components/cards/cardStyles';
 import { Money, moneyText } from '@/components/figures';
 import type { Options } from '@/components/types';
@@ -71,7 +72,7 @@ function Frame({ card, opens, time, state, icon: Source, number = '', money, rea
         <Text size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
           {`${t('document_no')} ${number}`}
         </Text>
-        {card.checkbox}
+        {card.checkbox ?? <CopyButton value={number} />}
       </View>
       {reason !== undefined && (
         <View style={styles.row}>
