@@ -14,4 +14,5 @@ export { offersReturns, readReturnable } from './returning/readReturnable';
 export { canBeReturned as canReturn, isWhole, payersOf } from './returning/returning';
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
 export { useDraftText } from './useDraftText';
-export { functionNames } from './codes';
+export { leavesByRider } from './actions';
+export { functionNames, wayOf } from './codes';
