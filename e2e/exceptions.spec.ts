@@ -93,7 +93,7 @@ test('after a refund for a failed delivery no new delivery is offered', async ({
   await expect(button(page, '下一步')).toBeVisible();
   await page.goBack();
   await expect(card(page, number)).toContainText('已忽略');
-  await expect(card(page, number).getByRole('button')).toHaveCount(0);
+  await expect(card(page, number).getByRole('button')).toHaveAccessibleName(/^复制/); // there is no other button
 });
 
 test('a lost payment is found by its order, and given back once', async ({ page }) => {
