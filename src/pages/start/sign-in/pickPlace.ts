@@ -28,26 +28,30 @@ export interface PlaceChoice {
   staffRequest: StaffRequest;
   /** False: it is the only place, so nobody was asked. */
   isTapped: boolean;
+  /** Whether the user has turned back meanwhile. */
+  isLeft?: () => boolean;
 }
 let hasChosen = false;
 perSession(() => void (hasChosen = false));
 /** Whether a place was chosen here in this session: then only the browser's back button leads to the choice again. */
 export const hasPicked = (): boolean => hasChosen;
 
+/** While a place is being entered, all calls go to its merchant. Whoever turns back goes on with the former one. */
+export function backToOwnMerchant(): void {
+  windowServer.clientConfig.header.merchantId = store.getState().user.merchant?.merchant_id ?? '';
+}
 /**
  * Works in a place from now on, and gives the update that is waiting. Undefined: that can't be, and the user knows why.
  * Then nothing is stored, and the former place stays as it was.
  */
 export async function pickPlace(choice: PlaceChoice): Promise<UpdateCheckResult | undefined> {
   const { place, merchant, isTapped } = choice;
-  const { header } = windowServer.clientConfig;
   const isSessionOver = watchSession();
-  const formerMerchantId = store.getState().user.merchant?.merchant_id ?? '';
-  header.merchantId = merchant.merchant_id || '';
+  windowServer.clientConfig.header.merchantId = merchant.merchant_id || '';
   const result = await readPlace(choice);
-  if (isSessionOver()) return undefined; // signed out meanwhile
+  if (isSessionOver() || choice.isLeft?.()) return undefined; // signed out or turned back meanwhile
   if (result.is === 'refused') {
-    header.merchantId = formerMerchantId;
+    backToOwnMerchant();
     Toast.fail(result.why, 1.5);
     return undefined;
   }
