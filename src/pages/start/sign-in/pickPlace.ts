@@ -4,7 +4,7 @@ import { systemLog } from '@/core/logging/systemLog';
 import { resetTo } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { windowServer } from '@/core/server/header';
-import { perSession, watchSession } from '@/core/server/session';
+import { cutSession, perSession, watchSession } from '@/core/server/session';
 import { OTHER_PLACE, store } from '@/core/store';
 import { changeChainLocation, changeDatabaseInfo, type ChainPosition } from '@/core/store/chain';
 import { clearAllDraftInfo } from '@/core/store/drafts';
@@ -126,6 +126,7 @@ function enterPlace(place: SignInPlace, { user, rights, chainLocation, staff }: 
   // Each merchant has its own staff.
   const isSameMerchant = merchant?.merchant_id === user.merchant?.merchant_id;
   const currentStaff = staff ?? (isSameMerchant ? formerStaff : undefined);
+  if (!isSameMerchant || place.id !== branch?.id) cutSession();
   store.dispatch(login({ ...user, access_token, refresh_token, staff: currentStaff }));
   applyRights(user, rights);
   store.dispatch(changeHomeBranchs({}));
