@@ -2,7 +2,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Card, SettingRow } from '@/components';
 import { usePress } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
-import { countUnsent } from '@/core/drafts';
+import { clearAllOrderCache, countUnsent } from '@/core/drafts';
+import { processError } from '@/core/logging/logger';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { titleScreens } from '@/core/screenTitles';
@@ -72,7 +73,9 @@ export function Mine() {
   const leave = async () => {
     const count = await Promise.race([countUnsent(), delay(1000, 0)]); // a browser's database may hang
     const texts = [t('sign_out_question'), ...(count ? [t('unsent_of', { name, count })] : [])];
-    if (await confirm(texts, t('login_out'), true)) signOut();
+    if (!(await confirm(texts, t('login_out'), true))) return;
+    signOut(); // makes a draft of the till's goods
+    clearAllOrderCache().catch((error: unknown) => processError(error, '清除草稿异常'));
   };
   return (
     <View style={{ flex: 1 }}>
