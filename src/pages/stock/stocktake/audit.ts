@@ -29,7 +29,7 @@ const isLeftOut = (order: Stocktake, line: StocktakeLine): boolean => hasPickedG
 export const refreshBook: Operation<Stocktake>['prepare'] = async (order) => {
   const book = await whileLoading(readBook(order));
   const isComplete = order.check_order_detail_list.every((line) => book.has(line) || isLeftOut(order, line));
-  return isComplete ? book : { applyTo: (current) => current, stopText: t('book_unknown') };
+  return isComplete ? book : { applyTo: (current) => current, stopText: book.whyUnknown };
 };
 /** A blind count hides the book stock, and so the money, too. */
 export const hidesMoney = (user: User, order?: Stocktake): boolean =>

@@ -21,7 +21,7 @@ export const snapshotOfNew: DocumentMenuEntry<Stocktake> = {
     if (!(await confirm(snapshotQuestion()))) return;
     const order = document.get().values;
     const book = await whileLoading(readBook(order));
-    if (!order.check_order_detail_list.every(book.has)) return void Toast.fail(t('book_unknown'), 2);
+    if (!order.check_order_detail_list.every(book.has)) return void Toast.fail(book.whyUnknown, 2);
     document.change((current) => ({ ...book.applyTo(current), snapshot_is: true }));
   },
 };
