@@ -42,7 +42,7 @@ export function labelsFor(
       num: line.base_unit_qty,
       use_unit: undefined,
       produced_at,
-      datedBy: 'document' as const,
+      ofDocument: true as const,
       // What is known is the last batch: goods of another day don't belong to it.
       batch_no: processedItem && dayOf(processedItem) === dayOf({ produced_at }) ? processedItem.batch_no : undefined,
       print_num: Math.max(pieces, 1),
