@@ -191,7 +191,7 @@ export const businessOverview: Report<Choices> = {
     ]),
     reportPart(trend, (answer, filter) => [
       {
-        ...trendOf<Choices>(answer, answer.isYearOnYear, filter.choices.view === 'list'),
+        ...trendOf<Choices>(answer, filter, answer.isYearOnYear, filter.choices.view === 'list'),
         title: t('data_trend'),
         switch: [
           chartStepSwitch('step', filter),
