@@ -2,12 +2,15 @@
 // with what colleagues have stored since.
 import { askWhichVersion } from '@/components/dialogs';
 import { draftFileName, drafts } from '@/core/drafts';
-import { isEqual } from '@/core/equal';
+import { isAlike, isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
-import { t } from '@/core/texts';
+import { currentUser } from '@/core/rights/user';
+import { joinNames, t } from '@/core/texts';
 import type { FormKind } from './description';
+import { shownRows } from './layout';
 import { type Merger, hasConflicts, mergeChanges } from './merge';
 import { isPlainObject, type PlainObject } from './paths';
+import { rowValue, textOf } from './rows';
 import { saveStatus } from './saveStatus';
 
 /** What a draft file holds. Phones have stored these names. */
@@ -51,6 +54,7 @@ export function renameFields<V extends object>(
 export async function readDraft<V extends object>(
   draftKind: DraftKind<V>,
   opened: V,
+  cards: FormKind<V>['cards'] = [],
 ): Promise<FormDraft<V> | 'undecided' | undefined> {
   const { id, merger, reloadedFields, storedNames = {} } = draftKind;
   const file = fileOf(draftKind, opened);
@@ -61,9 +65,20 @@ export async function readDraft<V extends object>(
   const isStoredChanged = Boolean(id(opened)) && !isEqual(restored.opened, opened);
   const draft = isStoredChanged ? await mergeDraft(opened, restored, merger) : restored;
   if (draft === 'undecided') return draft;
-  if (draft && !isEqual(draft.opened, draft.values)) Toast.info(t('draft_is_back'), 2);
+  if (draft && !isEqual(draft.opened, draft.values)) Toast.info(describeDraft({ cards }, draft, !id(opened)), 3);
   else drafts.drop(file);
   return draft;
+}
+/** Names the changed rows, which may lie below the fold: the next save sends them, too. In a new record all are new. */
+function describeDraft<V extends object>(
+  kind: Pick<FormKind<V>, 'cards'>,
+  { opened, values }: FormDraft<V>,
+  isNew: boolean,
+): string {
+  const rows = isNew ? [] : shownRows(kind, values, currentUser());
+  const changed = rows.filter((row) => !isAlike(rowValue(row, opened), rowValue(row, values)));
+  const labels = [...new Set(changed.map((row) => textOf(row.label, values)))];
+  return labels.length ? t('colon', { label: t('draft_is_back') }) + joinNames(labels) : t('draft_is_back');
 }
 
 /**
