@@ -60,7 +60,7 @@ const fee: Value = { kind: 'number', decimals: 2, max: '999999', unit: 'yuan' };
 const quantity = { kind: 'number', decimals: 3, max: '999999' } as const;
 const properties = (route: 'productMethod' | 'productFeed') =>
   page<ChosenProperty[]>({
-    choose: (data) => openPicker(route, { data }, 'onChange'),
+    choose: (data) => openPicker(route, { data, emptyText: 'none_selected_yet' }, 'onChange'),
     text: (list) => joinNames(list.map(({ name }) => name)),
     toBody: connectionsOf,
   });

@@ -130,17 +130,16 @@ const batchForm = ({
     {
       label: 'save',
       async question({ products, fieldCodes, values }, { locationId }) {
-        const questions = batchFields(type).flatMap(({ code, question }) =>
-          question &&
-          fieldCodes.includes(code) &&
-          (question.onlyFor ?? type) === type &&
-          question.isNeeded(values[code])
-            ? t(question.text)
-            : [],
+        const chosenFields = batchFields(type).filter(({ code }) => fieldCodes.includes(code));
+        const lists = chosenFields.filter(({ code }) => Array.isArray(values[code])).map(({ label }) => t(label));
+        const questions = chosenFields.flatMap(({ code, question }) =>
+          question && (question.onlyFor ?? type) === type && question.isNeeded(values[code]) ? t(question.text) : [],
         );
         const archives = fieldCodes.includes('STATUS') && values.STATUS === 'ARCHIVED';
         const kits = archives && (await kitsWarning(idsOf(products), locationId));
-        return [...questions, kits].filter(Boolean).join('\n');
+        return [lists.length && t('former_lists_go', { fields: joinNames(lists) }), ...questions, kits]
+          .filter(Boolean)
+          .join('\n');
       },
       async call({ products, fieldCodes, values }, { form, params }) {
         const ids = idsOf(products);
