@@ -249,7 +249,7 @@ export interface FormAction<V, P, A> extends ActionBase<V> {
   isDestructive?: true; // it deletes something for good, so wrong rows don't matter
   acceptsStoredErrors?: true; // wrong values don't matter if nothing was changed: they were stored before
   acceptsEmptyRows?: true; // only pictures that haven't been sent matter: the rest is filled in later
-  question?(values: V, user: User, params: P): string | ReactElement | Promise<string>; // '': none
+  question?(values: V, user: User, params: P, opened: V): string | ReactElement | Promise<string>; // '': none
   /** Adds what is still missing, perhaps from another page. Undefined: the user turned back. */
   prepare?(values: V, context: FormContext<V, P>): Promise<((current: V) => V) | undefined>;
 

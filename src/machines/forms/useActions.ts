@@ -59,7 +59,7 @@ export function useActions<V extends object, P, A>({
         const isAsStored = action.acceptsStoredErrors && isEqual(form.get().values, form.get().opened);
         if (!isAsStored && goToFault(action.acceptsEmptyRows)) return;
       }
-      const question = await action.question?.(form.get().values, user, params);
+      const question = await action.question?.(form.get().values, user, params, form.get().opened);
       if (isOver() || (question && !(await userAgrees(question, action)))) return;
       if (action.prepare) {
         const rule = await action.prepare(form.get().values, context);
