@@ -1,7 +1,8 @@
 // What differs between the pages of products and kits, the chain's and those that a store keeps for itself.
 import type { ProductScope } from '@/components/products/find';
 import type { Choice } from '@/components/types';
-import type { ICodeKey } from '@/core/rights/permissionCodes';
+import { hasOpteratePermission } from '@/core/rights/permission';
+import { ICode, ICodeKey } from '@/core/rights/permissionCodes';
 import { isOfOneStore, type Right, type User } from '@/core/rights/user';
 import { t, type TextKey, untranslated } from '@/core/texts';
 import { type PlaceFilter, placeOf } from '@/machines/lists/placeFilter';
@@ -96,6 +97,8 @@ export const productKinds = {
 } as const satisfies Record<string, ProductKind>;
 
 export const mayEdit = ({ editRight }: ProductKind, { rights }: User): boolean => rights[editRight] === true;
+export const seesCost = ({ permission }: ProductKind): boolean =>
+  hasOpteratePermission(ICodeKey[permission], ICode.QUERY_COST);
 /** Whose own products are shown. The headquarters of a chain and regions are no stores: they choose one first. */
 export const storeOf = (filter: PlaceFilter, user: User): Choice | undefined =>
   filter.location ?? (isOfOneStore(user) ? placeOf(filter, user) : undefined);

@@ -7,7 +7,7 @@ import { t } from '@/core/texts';
 import type { CardKind, FormKind, RowKind } from '@/machines/forms/description';
 import { deleteLocationProduct, deleteProduct, getProductDetail } from '../api';
 import { kitsWarning } from '../kitsWarning';
-import { mayEdit, namedStore, type ProductKind } from '../productKinds';
+import { mayEdit, namedStore, type ProductKind, seesCost } from '../productKinds';
 import { productMerger } from '../productMerger';
 import { basicCard, filingCard } from './basicCard';
 import { otherFields, requiredFields } from './customFieldCards';
@@ -19,7 +19,7 @@ import { priceCards } from './priceCard';
 import { saleCard, showCard } from './saleCards';
 import { findSavedProduct, noteExisting, saveProduct } from './saveProduct';
 import { stockCard } from './stockCard';
-import { namesInDrafts, type WrittenProduct } from './writtenProduct';
+import { hasOptions, namesInDrafts, type WrittenProduct } from './writtenProduct';
 
 type Form = FormKind<WrittenProduct, ProductFormParams>;
 type Action = Form['actions'][number];
@@ -70,6 +70,13 @@ function lockIssued(cards: readonly CardKind<WrittenProduct>[]): CardKind<Writte
 
 /** Whether the product is stored, and not only issued to the store. */
 const isOwn = ({ id, context }: WrittenProduct) => Boolean(id) && !context.isIssued;
+/** A copy and new variants have no cost if they are made by somebody who may not see it. */
+const losesCost = (kind: ProductKind, product: WrittenProduct) =>
+  !seesCost(kind) &&
+  Boolean(product.id || product.context.copyOf) &&
+  (hasOptions(product) ? product.product_variant_list : [product.singleVariant]).some(
+    ({ id, deleted }) => !id && !deleted,
+  );
 /** `status`: the product is archived with the save, or taken out of the archive. */
 const saveAction = (
   { reportName, createTitle, editTitle, title: listTitle }: ProductKind,
@@ -169,6 +176,11 @@ export function productForm(kind: ProductKind): Form {
         creates: ({ id }) => !id,
         prepare: noteExisting,
         ...saveAction(kind, cards),
+        onDone(_, { form, leave }) {
+          if (losesCost(kind, form.get().values)) Toast.info(t('saved_without_cost'), 4);
+          else Toast.success(t('save_success'), 1.5);
+          leave().goBack();
+        },
       },
     ],
   };
