@@ -194,6 +194,7 @@ export const requisition: BridgeKind<BridgeRequisition> = {
   },
   lines,
   create: (_user, now) => ({ ...emptyOrder(), delivery_day: tomorrow(now) }),
+  eventDate: 'delivery_day',
   read: readRequisition,
   toBody: (doc) => ({ ...doc, money: worthOf(doc.details) }),
   isReadyForGoods: ({ in_branch_num }) => in_branch_num !== '',
