@@ -136,7 +136,6 @@ export const returnOrder = {
   },
   lines,
   create,
-  eventDate: 'returned_at',
   read: inPercent(lines, getReturnOrderDetail),
   toBody: (order, { operation, now }) => ({
     ...order,
