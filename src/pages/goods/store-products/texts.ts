@@ -93,7 +93,7 @@ export const storeProductTexts = {
     '所选商品中有 {length} 个没有库存，确定上架？',
     '{length} selected {length|product is|products are} out of stock. Publish anyway?',
   ],
-  sell_out: ['售罄', 'Sold out'],
+  sell_out: ['售罄', 'Mark sold out'],
   sell_out_success: ['已设为售罄', 'Marked sold out'],
   shelf_conflict: ['上架冲突', 'Kits are incomplete'],
   shelf_conflict_modal_alert: ['以下套餐含有未上架的商品。', "These kits contain products that aren't published."],
