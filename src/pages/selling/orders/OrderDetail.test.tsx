@@ -1,17 +1,20 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { AppState } from 'react-native';
+import { Toast } from '@/core/overlay';
 import { setUserPermissionList } from '@/core/rights/permission';
 import { fakeServer, NO_ANSWER } from '@/core/server/fakeServer';
 import { store } from '@/core/store';
 import { changeNetStatus } from '@/core/store/system';
+import { delay } from '@/core/wait';
 import { Root } from '@/kit/Root';
 import { OrderDetail } from './OrderDetail';
 
-jest.mock('@/core/navigation', () => ({
-  container: {},
-  useAppNavigation: () => ({}),
-  useOnReturn: () => undefined,
+jest.mock('@/printing', () => ({
+  billPrint: async () => true,
+  formateOnlineOrderInfo: () => ({}),
+  searchBillPrinters: async () => [{}],
 }));
+jest.mock('@/core/navigation', () => ({ useAppNavigation: () => ({}), useOnReturn: () => undefined, container: {} }));
 jest.mock('@react-navigation/native', () => ({
   useIsFocused: () => true,
   useNavigation: () => ({ isFocused: () => true }),
@@ -82,4 +85,18 @@ test('after a partial refund an order and the sheet for canceling it name what i
   fireEvent.press(await screen.findByRole('menuitem', { name: '取消订单' }));
   await screen.findByText('订单金额');
   screen.getByText('￥21.17'); // the page below is hidden
+});
+
+test('the receipt comes out of the printer of the phone: no error is shown when the cloud printers refuse it', async () => {
+  setUserPermissionList(['PERMISSION_ORDER_PRODUCT_SCAN_CODE@QUERY']);
+  const calls = fakeServer({
+    'orders/9/simple.json': { data: { id: '9', order_list_type: 'FUNCTION_TYPE_SCAN' } },
+    'cloud_prints/order.json': { status: 400, errors: '没有云打印机' },
+  });
+  const showError = jest.spyOn(Toast, 'fail');
+  render(<OrderDetail orderId="9" type="scanOrder" />);
+  fireEvent.press(await screen.findByLabelText('打印小票'));
+  await waitFor(() => expect(calls.at(-1)?.path).toBe('cloud_prints/order.json'));
+  await act(async () => delay(50));
+  expect(showError).not.toHaveBeenCalled();
 });
