@@ -202,7 +202,7 @@ test('ticks on several lines are saved, do not pass for a change of a colleague,
   const drafts = { write: jest.fn(), drop: jest.fn(), flush: jest.fn() };
   const document = openDocuments<TransferOut>({ draft: transferOut.draft }, drafts).open(order);
   const tick = transferOut.lines.actions?.at(-1);
-  for (const line of lines) void tick?.run(line, document);
+  for (const line of [...lines, ...lines]) void tick?.run(line, document); // an impatient finger presses twice
   await document.get().refreshing; // a save waits for it
   expect(calls.filter(({ method }) => method === 'PUT').map(({ body }) => (body as []).length)).toEqual([1, 2]);
   const values = document.get().values;
