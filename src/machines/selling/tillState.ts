@@ -41,6 +41,7 @@ export function createTillState<B extends object>(service: BillService<B>, initi
     for (const listener of listeners) listener();
   };
   const isClosed = () => state.phase === 'paid';
+  const isPageOpen = () => listeners.size > 0;
   /** False: the till has gone on to another bill. */
   const isCurrent = (bill: B) => idOf(bill) === idOf(state.bill);
   const afterCurrentStep = (task: () => void) => {
@@ -70,8 +71,8 @@ export function createTillState<B extends object>(service: BillService<B>, initi
     // Otherwise the till is closed after that step. The cashier is told once in both cases.
     set({ unconfirmedBill: bill });
     afterCurrentStep(() => {
-      const isPageOpen = listeners.size > 0; // then the cashier goes on from there
-      close({ bill, isLate: isPageOpen ? undefined : true }, host, { isEarlier: true });
+      // If its page is open, the cashier goes on from there.
+      close({ bill, isLate: isPageOpen() ? undefined : true }, host, { isEarlier: true });
     });
   };
   /** The payment of a former bill has arrived late: the bill that has followed stays as it is. */
@@ -94,6 +95,7 @@ export function createTillState<B extends object>(service: BillService<B>, initi
       return () => void listeners.delete(listener);
     },
     isClosed,
+    isPageOpen,
     isCurrent,
     afterCurrentStep,
     close,
