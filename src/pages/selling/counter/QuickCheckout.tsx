@@ -60,7 +60,8 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const { customer, saleConfig } = useAppInfo(({ orderForCustomer }) => orderForCustomer);
   const card = getSelectedCustomerCard({ customer });
   const tickets = useTickets(bill);
-  useCardUpdates();
+  const owed = amountDue(bill);
+  useCardUpdates(owed);
   useEffect(() => {
     if (till.get().unconfirmedBill) void till.checkPayment(host, { isEarlier: true });
   }, [till, host]);
@@ -68,7 +69,6 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const [amount, setAmount] = useState('');
   const close = () => setOpenSheet(undefined);
   const isFree = phase === 'ready';
-  const owed = amountDue(bill);
   const { deduct_active_is, deduct_money, deduct_used } = bill;
   const hasPoints = Boolean(deduct_active_is) && !isZero(deduct_money);
 
