@@ -55,9 +55,8 @@ test("an order says which member's card has paid it", async () => {
   await screen.findByText('会员卡-8001');
 });
 
-test('after a partial refund an order and the sheet for canceling it name what is left', async () => {
+test('the sheet for canceling names what was not paid back before', async () => {
   setUserPermissionList(['QUERY', 'CANCEL'].map((right) => `PERMISSION_ORDER_THIRD_PLATFORM@${right}`));
-  const line = { order_detail_num: 1, order_detail_total_qty: '5', return_flag: true };
   const order = {
     id: '9',
     order_list_type: 'SOURCE_THIRD',
@@ -66,25 +65,16 @@ test('after a partial refund an order and the sheet for canceling it name what i
     fulfillment_status: 'PENDING',
     order_payable_money: '58.33',
     order_payment_list: [{ paid_money: '58.33', inout_flag: true }, { paid_money: '37.16' }],
-    detail_list: [line],
   };
-  fakeServer({
-    'orders/9/simple.json': { data: order },
-    'orders/9/read_for_refund_or_restock.json': {
-      data: { detail_list: [{ ...line, order_detail_return_refund_qty: '2' }] },
-    },
-  });
+  fakeServer({ 'orders/9/simple.json': { data: order } });
   render(
     <Root>
       <OrderDetail orderId="9" />
     </Root>,
   );
-  await screen.findByText('共 3 件');
-  screen.getByText('￥21.17');
-  fireEvent.press(screen.getByRole('button', { name: '更多操作' }));
+  fireEvent.press(await screen.findByRole('button', { name: '更多操作' }));
   fireEvent.press(await screen.findByRole('menuitem', { name: '取消订单' }));
-  await screen.findByText('订单金额');
-  screen.getByText('￥21.17'); // the page below is hidden
+  await screen.findByText('￥21.17');
 });
 
 test('the receipt comes out of the printer of the phone: no error is shown when the cloud printers refuse it', async () => {
