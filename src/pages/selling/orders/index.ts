@@ -14,5 +14,5 @@ export { offersReturns, readReturnable } from './returning/readReturnable';
 export { canBeReturned as canReturn, isWhole, payersOf } from './returning/returning';
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
 export { useDraftText } from './useDraftText';
-export { leavesByRider } from './actions';
+export { needsRider } from './actions';
 export { functionNames, wayOf } from './codes';

@@ -19,10 +19,10 @@ import { error_color, white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import { useListFilter } from '@/machines/lists/filter';
 import { FilteredList, type ListRowContext } from '@/machines/lists/FilteredList';
-import { leavesByRider, wayOf } from '@/pages/selling/orders';
+import { wayOf } from '@/pages/selling/orders';
 import { type AppCallParameter, getAppCallParam, type QueueOrder, setAppCallParam } from './api';
 import { groups, initialFilter, noCalling, queue, type QueueAction, rowsAfter } from './queue';
-import { advanceOrder, callAgain, callNumberOf, readOut } from './steps';
+import { advanceOrder, callAgain, callNumberOf, mayFinish, readOut } from './steps';
 
 const staffId = () => store.getState().user.staff?.staff_id ?? '';
 
@@ -70,6 +70,7 @@ export function QueueCalling({ listFilter }: { listFilter?: string }) {
       const act = (name: QueueAction) =>
         void press(true, async () => {
           if (name === 'one_call') return (await callAgain(order, call)) && readAloud(order);
+          if (name === 'finished' && !(await mayFinish(order))) return undefined;
           if (!(await advanceOrder(name, order))) return reload(); // a colleague may have come first
           updateAndReload((rows) => rowsAfter(name, order, rows));
           return name === 'call' && readAloud(order);
@@ -133,15 +134,13 @@ function WaitingOrder({ order, act }: { order: QueueOrder; act: (name: QueueActi
       <View style={styles.buttons}>
         {state === 'READY' ? (
           <>
-            {!leavesByRider(order) && (
-              <Button
-                kind="quiet"
-                text={t('finish_calling')}
-                textStyle={{ color: error_color }}
-                style={[cardStyles.button, styles.finish]}
-                onPress={() => act('finished')}
-              />
-            )}
+            <Button
+              kind="quiet"
+              text={t('finish_calling')}
+              textStyle={{ color: error_color }}
+              style={[cardStyles.button, styles.finish]}
+              onPress={() => act('finished')}
+            />
             <Button
               kind="second"
               text={t('call_number_again')}

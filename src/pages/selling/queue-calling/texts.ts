@@ -8,6 +8,10 @@ export const queueCallingTexts = {
   current_device_no_time: ['叫号次数', 'Repeat'],
   finish_calling: ['完成', 'Finish'],
   orders_to_call: ['待取餐订单', 'Waiting orders'],
+  no_rider_later: [
+    '这是外卖配送订单，完成后不能再呼叫骑手。',
+    'This is a delivery: once finished, no rider can be called.',
+  ],
   nobody_waits: ['没有等待取餐的订单', 'Nobody is waiting'],
   one_time: ['1 次', 'Once'],
   three_time: ['3 次', 'Three times'],
