@@ -78,7 +78,9 @@ function describeDraft<V extends object>(
   const rows = isNew ? [] : shownRows(kind, values, currentUser());
   const changed = rows.filter((row) => !isAlike(rowValue(row, opened), rowValue(row, values)));
   const labels = [...new Set(changed.map((row) => textOf(row.label, values)))];
-  return labels.length ? t('colon', { label: t('draft_is_back') }) + joinNames(labels) : t('draft_is_back');
+  if (!labels.length) return t('draft_is_back');
+  // Three fit into a message that only stays for a moment.
+  return t('colon', { label: t('draft_is_back') }) + joinNames(labels.slice(0, 3)) + (labels.length > 3 ? '…' : '');
 }
 
 /**
