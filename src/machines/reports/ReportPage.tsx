@@ -65,7 +65,7 @@ export function ReportPage<C extends object>({
       id="report"
       load={async () => {
         const refusal = needsRight() ? await readDateRight() : undefined;
-        return refusal ? fail(refusal) : (report.loadInitialFilter?.(user, start) ?? success({ data: {} }));
+        return refusal ? fail(refusal) : (report.loadInitialFilter?.(user) ?? success({ data: {} }));
       }}
       initialData={report.loadInitialFilter || needsRight() ? undefined : {}}
     >
