@@ -79,6 +79,20 @@ test.each<{ name: string; kind: Limit; ownLimits: Limits; granted: Limits; expec
     expected: false,
   },
   {
+    name: 'exactly the own rate can be given',
+    kind: 'single',
+    ownLimits: rate('9.5'),
+    granted: rate('9.5'),
+    expected: false,
+  },
+  {
+    name: 'exactly the own amount can be given',
+    kind: 'single',
+    ownLimits: amount('5'),
+    granted: amount('5'),
+    expected: false,
+  },
+  {
     name: 'with a limit no unlimited discount can be given',
     kind: 'single',
     ownLimits: rate('9.5'),

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react-native';
-import type { Right, User } from '@/core/rights/user';
+import { currentUser, type Right, type User } from '@/core/rights/user';
 import { fakeServer } from '@/core/server/fakeServer';
 import { openDocuments } from '@/machines/documents/open/openDocuments';
 import { press, visit } from '@/machines/documents/testing/app';
@@ -126,6 +126,14 @@ const newTransfer = {
   in_location_id: '8',
   in_location_name: '二店',
 };
+test('goods of a transfer are those that its receiver may sell, with the stock of its sender', async () => {
+  const calls = fakeServer({
+    'products/variants.json': { data: [{ id: 'A', product_variant_psi: { base_unit: '个' } }] },
+    'inventory_levels/variant_amount.json': { data: [] },
+  });
+  await transferOut.lines.loadGoods({ by: 'text', value: '', offset: 0, limit: 20 }, newTransfer, currentUser());
+  expect(calls).toMatchObject([{ query: { location_id: '8' } }, { query: { location_id_list: '7' } }]);
+});
 test.each([
   ['["A:2.5千克"]', '以下物品库存不足，请补充 A：2.5千克'],
   ['库存正在盘点，暂不能出库', '库存正在盘点，暂不能出库'],
