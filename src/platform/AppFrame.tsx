@@ -13,7 +13,7 @@ export interface FrameLayer {
   isClosing?: boolean;
   content: ReactNode;
 }
-interface Props {
+export interface FrameProps {
   app: ReactNode;
   above: readonly FrameLayer[];
   /** Whether a modal layer has opened above this one, drawn or not. 0: the app. */
@@ -31,7 +31,7 @@ const none = { top: 0, left: 0, right: 0, bottom: 0 };
  * Then all that is in it leaves the window for a moment: Android builds the pages again, a list stops, and a field loses
  * the cursor. With `collapsable={false}` it has one from the start.
  */
-export function AppFrame({ app, above, isCovered }: Props) {
+export function AppFrame({ app, above, isCovered }: FrameProps) {
   const [insets, setInsets] = useState(initialWindowMetrics?.insets ?? none);
   useEffect(keepFieldInSight, []);
   useEffect(restartOnReturn, []);

@@ -1,7 +1,7 @@
-import { type CSSProperties, type FocusEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
-import type { FrameLayer } from './AppFrame';
+import { type CSSProperties, type FocusEvent, useLayoutEffect, useRef } from 'react';
+import { appWindow } from '@/platform/windowSize';
+import type { FrameProps } from './AppFrame';
 import { fontFamily } from './fonts';
-import { appWindow } from './windowSize';
 
 const column: CSSProperties = {
   position: 'relative',
@@ -21,15 +21,11 @@ const rules = `
   :focus-visible { outline: 2px solid #226BF3; outline-offset: 2px; }
   input:focus, textarea:focus, [tabindex="-1"]:focus { outline: none; }`;
 
-interface Props {
-  app: ReactNode;
-  above: readonly FrameLayer[];
-}
 /**
  * In a wide window the app is as large as on a phone, also if the window was made wide later: all lengths are those of
  * the start. What is below an open dialog is inert: neither pressed, focused nor read.
  */
-export function AppFrame({ app, above }: Props) {
+export function AppFrame({ app, above }: FrameProps) {
   const frame = useRef<HTMLDivElement>(null);
   /** The element of each layer that had the focus last. */
   const focused = useRef(new WeakMap<Element, HTMLElement>());

@@ -1,5 +1,6 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 import type { DocumentProps } from './HtmlDocument';
+export type { DocumentHandle } from './HtmlDocument';
 
 /** Without "allow-same-origin" nothing in it reaches the sign-in or the storage of the page. */
 export function HtmlDocument({ ref, title, html, onTold }: DocumentProps) {

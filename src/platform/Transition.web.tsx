@@ -1,7 +1,8 @@
 import { useContext, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { View } from 'react-native';
-import { prefersReducedMotion } from './reducedMotion';
+import { prefersReducedMotion } from '@/platform/reducedMotion';
 import type { DragControl, TransitionProps } from './Transition';
+export type { DragControl } from './Transition';
 import { EASING_CURVE, IsClosing, TRANSITION_TIME } from './transitionTiming';
 
 const HIDDEN: Record<TransitionProps['effect'], Keyframe> = {

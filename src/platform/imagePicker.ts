@@ -5,7 +5,7 @@ import {
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
 import { Platform } from 'react-native';
-import { type Redrawing, redrawPicture } from './cropAndResize';
+import { type Redrawing, redrawPicture } from '@/platform/cropAndResize';
 import { askOneAtATime } from './permissionQueue';
 
 /** A picture that lies on the device. */

@@ -1,4 +1,5 @@
 import type { Box } from './measureView';
+export type { Box } from './measureView';
 
 /** Within the phone frame, which a wide window shows in its middle. */
 export function boxOf(view: unknown): Promise<Box> {

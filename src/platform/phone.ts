@@ -1,5 +1,5 @@
 import { Platform } from 'react-native';
-import { appWindow } from './windowSize';
+import { appWindow } from '@/platform/windowSize';
 
 const shortSide = Math.min(appWindow.width, appWindow.height);
 const longSide = Math.max(appWindow.width, appWindow.height);

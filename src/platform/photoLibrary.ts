@@ -1,5 +1,5 @@
 import { requireOptionalNativeModule } from 'expo';
-import { storageAllowed } from './storagePermission';
+import { storageAllowed } from '@/platform/storagePermission';
 
 interface Photos {
   add(from: string, name: string, type: string): Promise<void>;

@@ -1,6 +1,7 @@
 import { createNavigatorFactory, DefaultTheme, StackRouter, useNavigationBuilder } from '@react-navigation/native';
 import type { NativeStackNavigatorProps } from '@react-navigation/native-stack';
 import { type CSSProperties, useEffect, useRef } from 'react';
+import type { createScreenStack as onPhones } from './screenStack';
 
 /** The buttons that have had the focus by keyboard, the latest last. */
 let earlier: readonly HTMLElement[] = [];
@@ -52,6 +53,6 @@ function ScreenStack(props: NativeStackNavigatorProps) {
     )),
   );
 }
-export const createScreenStack = createNavigatorFactory(ScreenStack);
+export const createScreenStack = createNavigatorFactory(ScreenStack) as typeof onPhones;
 /** Nobody can press what a browser hides. */
 export const screenLayout = undefined;

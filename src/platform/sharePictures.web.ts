@@ -1,4 +1,4 @@
-import type { Size } from './cropAndResize';
+import type { Size } from '@/platform/cropAndResize';
 import { shareOrDownload } from './shareOrDownload';
 import type { savePicture as save, sharePictures as onPhones } from './sharePictures';
 

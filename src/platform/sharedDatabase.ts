@@ -1,4 +1,4 @@
-import { type Connection, isEmpty, openConnection } from './database';
+import { type Connection, isEmpty, openConnection } from '@/platform/database';
 
 export const DATABASE = 'rezerad.db';
 let connection: Promise<Connection> | undefined;

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { prefersReducedMotion } from './reducedMotion';
+import { prefersReducedMotion } from '@/platform/reducedMotion';
 import { TRANSITION_TIME } from './transitionTiming';
 
 interface Shown<T> {
