@@ -131,8 +131,9 @@ test('a scanned code opens its product, several are listed, and an unknown one i
   await scan(page, '6907992513508');
   await expect(page).toHaveURL(/createProduct\?productId=/);
   await page.goBack();
-  await scan(page, '69');
-  await expect(search(page)).toHaveValue('69');
+  await scan(page, '水');
+  await expect(search(page)).toHaveValue('水');
+  await expect(page.getByText('苹果汁')).toBeHidden(); // a press that meets the arriving rows is lost
   await menu(page, '复制新增');
   await button(page, '复制').first().click();
   await expect(page).toHaveURL(/createProduct\?copyId=/);

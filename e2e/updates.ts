@@ -28,7 +28,7 @@ export function asKeptBefore(sample: string, written: Kept): Kept {
 export function withNewNumbers(kept: unknown, written: unknown, path: string): unknown {
   if (written === undefined)
     throw new Error(
-      `Devices have kept "${decodeURIComponent(path)}", and now it is missing, or has another name: see "What stays" in CONTRIBUTING.md`,
+      `Devices have kept "${decodeURIComponent(path)}", and now it is missing, or has another name: see "What stays" in docs/rules.md`,
     );
   if (typeof kept !== 'object' || kept === null)
     return /\d/.test(String(kept)) && typeof written === typeof kept ? written : kept;
