@@ -7,7 +7,7 @@ import { isAlike } from '@/core/equal';
 import { toviLog } from '@/core/logging/logger';
 import { Toast } from '@/core/overlay';
 import { currentUser } from '@/core/rights/user';
-import { type ApiResult, fail, isUnreachable, success } from '@/core/server/http';
+import { type ApiResult, fail, isUndecided, isUnreachable, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { delay } from '@/core/wait';
 import type { Doc, Line } from '../description';
@@ -44,8 +44,9 @@ async function readDocument<D extends Doc, L extends Line>(
     return success({ data: document });
   };
   const response = id ? await kind.read(id) : success({ data: kind.create(currentUser(), new Date()) });
-  // Without a network the draft can be continued. Changes by colleagues are looked for before it is sent.
-  if (draft && response.isFail() && isUnreachable(response.fail())) {
+  // Without a network the draft can be continued. Changes by colleagues are looked for before it is sent. So it can if a
+  // colleague has deleted the document: a save then offers to make a new one.
+  if (draft && response.isFail() && (isUnreachable(response.fail()) || !isUndecided(response))) {
     const opened = draft.opened ?? { ...draft.values, [kind.lines.field]: [{}] }; // so that the draft counts as changed
     return openWithDraft(opened, draft, { isDraftOnly: true });
   }
