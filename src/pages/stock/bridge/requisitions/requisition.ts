@@ -194,7 +194,10 @@ export const requisition: BridgeKind<BridgeRequisition> = {
   },
   lines,
   create: (_user, now) => ({ ...emptyOrder(), delivery_day: tomorrow(now) }),
-  eventDate: 'delivery_day',
+  /** An order of the evening keeps its day after midnight. In the morning, an unfinished one is for the next day again. */
+  get eventDate() {
+    return new Date(Date.now()).getHours() < 5 ? ('delivery_day' as const) : undefined;
+  },
   read: readRequisition,
   toBody: (doc) => ({ ...doc, money: worthOf(doc.details) }),
   isReadyForGoods: ({ in_branch_num }) => in_branch_num !== '',
