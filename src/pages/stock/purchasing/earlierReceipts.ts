@@ -1,4 +1,5 @@
 // Receipts that were made from a purchase order before: the user is asked, so that its goods don't come into stock twice.
+import { whileLoading } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { type ApiResult, dataIn, rowsIn, success } from '@/core/server/http';
 import { joinNames, t } from '@/core/texts';
@@ -28,7 +29,7 @@ export async function wantsAnother(
 /** For a new receipt: it may have waited while a colleague received the same order. */
 export async function askIfReceived(receipt: ReceiveOrder): Promise<Preparation<ReceiveOrder> | undefined> {
   const { purchase_receive_list: [from] = [], known_receipts = [] } = receipt;
-  const order = from && dataIn(await readPurchaseOrder(from.purchase_order_id));
+  const order = from && dataIn(await whileLoading(readPurchaseOrder(from.purchase_order_id)));
   const added = order?.purchase_receive_list?.filter((one) => !known_receipts.includes(one.receive_order_id));
   const wanted = added?.length ? dataIn(await wantsAnother(from?.purchase_order_no, added)) : true;
   return wanted === false ? undefined : { applyTo: (current) => current };
