@@ -90,7 +90,7 @@ export async function prepares<D extends Doc, L extends Line>(run: OperationRun<
   // What is only sent along with the id isn't an edit of the document, so it doesn't go into the draft.
   if (operation.sends === 'document') document.change(applyTo);
   else document.changeSilently(applyTo);
-  if (stopText) host.showComplaint({ text: stopText, seconds: 2 });
+  if (stopText) host.showComplaint({ text: stopText, seconds: 3 });
   return !stopText;
 }
 
