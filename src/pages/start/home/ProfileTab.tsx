@@ -74,7 +74,7 @@ export function Mine() {
     const count = await Promise.race([countUnsent(), delay(1000, 0)]); // a browser's database may hang
     const texts = [t('sign_out_question'), ...(count ? [t('unsent_of', { name, count })] : [])];
     if (!(await confirm(texts, t('login_out'), true))) return;
-    signOut(); // makes a draft of the till's goods
+    signOut(); // first: it makes a draft of the till's goods, which is removed with the others
     clearAllOrderCache().catch((error: unknown) => processError(error, '清除草稿异常'));
   };
   return (
