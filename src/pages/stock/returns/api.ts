@@ -34,6 +34,8 @@ export const { find: getReturnOrders, read: getReturnOrderDetail } = returnOrder
 export interface Receipt extends Doc {
   supplier_id: string;
   supplier_name: string;
+  storehouse_num?: number;
+  storehouse_name: string;
   real_received_at?: string;
   receive_order_detail_list?: ReceivedLine[];
 }
