@@ -83,8 +83,7 @@ export async function passesChecks<D extends Doc, L extends Line>(run: Operation
 export async function prepares<D extends Doc, L extends Line>(run: OperationRun<D, L>): Promise<boolean> {
   const { document, operation, host } = run;
   if (!operation.prepare) return true;
-  const { values, lostOperation } = document.get();
-  const preparation = await operation.prepare(values, host.user, lostOperation !== undefined);
+  const preparation = await operation.prepare(document.get().values, host.user);
   if (!preparation) return false;
   const { applyTo, stopText } = preparation;
   // What is only sent along with the id isn't an edit of the document, so it doesn't go into the draft.
@@ -118,8 +117,8 @@ export async function agreesToOperation<D extends Doc, L extends Line>({
   operation,
   host,
 }: OperationRun<D, L>): Promise<boolean> {
-  const { values, opened } = document.get();
-  const question = await operation.question?.(values, host.user);
+  const { values, opened, lostOperation } = document.get();
+  const question = await operation.question?.(values, host.user, lostOperation !== undefined);
   if (!question) return operation.confirm?.(values, host.user) ?? true;
   // The server copies the stored document, without what was changed here since.
   const leavesOutChanges = operation.creates && operation.sends === 'id' && !isEqual(values, opened);

@@ -1,16 +1,22 @@
 // The receipts from which goods can be returned.
-import { confirm } from '@/components/dialogs';
 import { figureText } from '@/components/figures';
-import { dividedBy, isPositive, minus } from '@/core/numbers';
+import { type Decimal, dividedBy, isPositive, minus, times } from '@/core/numbers';
 import { locationAndZoneId } from '@/core/rights/scope';
 import { hidesCosts, type User } from '@/core/rights/user';
 import { joinNames, t } from '@/core/texts';
-import type { DocumentFilter, Preparation } from '@/machines/documents/description';
-import { joinLines } from '@/machines/documents/lines/lines';
+import type { DocumentFilter } from '@/machines/documents/description';
+import { joinLines, timesRate } from '@/machines/documents/lines/lines';
 import { findByNumber } from '@/machines/documents/list/listOf';
 import type { DocumentSource } from '@/machines/documents/list/SourceChoice';
+import { lineOf } from '@/machines/documents/open/documentLines';
 import { emptyFilter, CREATED_OR_AUDITED, dayOf, listQuery } from '@/machines/documents/shared';
-import { getReceiveOrderListByReturn, type Receipt, type ReturnOrder } from './api';
+import {
+  getReceiveOrderListByReturn,
+  type Receipt,
+  type ReceivedLine,
+  type ReturnOrder,
+  type ReturnOrderLine,
+} from './api';
 
 /** The receipts of a store and a supplier with goods that can still be returned. */
 export const receiptsOf = (location_id: string, supplier_id: string): DocumentSource<Receipt, DocumentFilter> => ({
@@ -39,32 +45,44 @@ export const receiptsOf = (location_id: string, supplier_id: string): DocumentSo
   ],
 });
 
+/** Of a return line whose receipt has another price or tax now: a colleague may have corrected them. */
+function describeCorrections(line: ReturnOrderLine, received: ReceivedLine): string[] {
+  const { product_title: goods, base_unit_qty: count, use_unit: unit } = line;
+  const moneyAt = (price: Decimal) => times(count, price, 2);
+  const price = (figure: Decimal) => `${t('money_symbol')}${figureText(figure)}/${unit}`;
+  const receivedPrice = timesRate(received.base_unit_price, line.use_unit_rate, 8);
+  const percent = (rate?: Decimal) => `${figureText(times(rate, 100))}%`;
+  return [
+    moneyAt(line.base_unit_price) !== moneyAt(received.base_unit_price) &&
+      t('received_at_other_price', { goods, received: price(receivedPrice), returned: price(line.use_unit_price) }),
+    percent(line.tax_rate) !== percent(received.tax_rate) &&
+      t('received_at_other_tax', { goods, received: percent(received.tax_rate), returned: percent(line.tax_rate) }),
+  ].filter((text) => text !== false);
+}
 /**
- * Asks before more is returned than is left of the receipt: a colleague may have returned the same goods meanwhile.
- * `isRepeated`: an earlier call got no answer. What it has returned would be missing, too, so there is no question.
+ * How a return differs from its receipt, for the question before it is sent: a colleague may have returned the same goods
+ * meanwhile, or corrected the receipt.
  */
-export async function askIfReturned(
-  order: ReturnOrder,
-  user: User,
-  isRepeated?: boolean,
-): Promise<Preparation<ReturnOrder> | undefined> {
-  const preparation: Preparation<ReturnOrder> = { applyTo: (current) => current };
+export async function describeDifferences(order: ReturnOrder, user: User): Promise<string[]> {
   const order_no = order.receive_return_list?.[0]?.receive_order_no;
-  if (!order_no || isRepeated) return preparation;
+  if (!order_no) return [];
   const response = await findByNumber(receiptsOf(order.location_id, order.supplier_id), order_no, user);
-  if (response.isFail()) return preparation;
-  const lines = response.success().data?.receive_order_detail_list ?? [];
-  const remaining = new Map(
-    joinLines(lines.filter(({ gift_is }) => !gift_is)).map((line) => [line.product_variant_id, line.base_unit_qty]),
+  if (response.isFail()) return [];
+  const receipt = response.success().data;
+  const receivedLines = joinLines((receipt?.receive_order_detail_list ?? []).filter(({ gift_is }) => !gift_is));
+  const returned = order.return_order_detail_list.map((line) => ({
+    line,
+    received: lineOf(receivedLines, line.product_variant_id),
+  }));
+  const exceeding = returned.flatMap(({ line, received: { base_unit_qty = '0' } = {} }) =>
+    isPositive(minus(line.base_unit_qty, base_unit_qty, 4))
+      ? `${line.product_title} ${figureText(dividedBy(base_unit_qty, line.use_unit_rate))}${line.use_unit}`
+      : [],
   );
-  const exceeding = order.return_order_detail_list.flatMap((line) => {
-    const quantity = remaining.get(line.product_variant_id) ?? '0';
-    const isExceeded = isPositive(minus(line.base_unit_qty, quantity, 4));
-    return isExceeded
-      ? [`${line.product_title} ${figureText(dividedBy(quantity, line.use_unit_rate))}${line.use_unit}`]
-      : [];
-  });
-  const isWanted =
-    !exceeding.length || (await confirm([t('more_than_received', { order_no, goods: joinNames(exceeding) })]));
-  return isWanted ? preparation : undefined;
+  return [
+    ...(exceeding.length ? [t('more_than_received', { order_no, goods: joinNames(exceeding) })] : []),
+    ...returned.flatMap(({ line, received }) =>
+      received && !hidesCosts(user) ? describeCorrections(line, received) : [],
+    ),
+  ];
 }

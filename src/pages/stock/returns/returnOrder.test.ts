@@ -161,11 +161,12 @@ test.each<[name: string, lines: ReceivedLine[] | undefined, returned: object]>([
   expect(fillFromReceipt(order, receipt, { settings: {} })).toMatchObject(returned);
 });
 
-const receiptWith = (quantity: string) => ({
-  data: [{ order_no: 'SH1', receive_order_detail_list: [sampleLine('A', quantity, '1')] }],
+const receiptWith = (quantity: string, price = '1', fields: object = {}) => ({
+  data: [{ order_no: 'SH1', receive_order_detail_list: [sampleLine('A', quantity, price, fields)] }],
 });
+const notOffered = { data: [] };
 /** Opens a return of 5 A, and presses "audit". `receipts`: what its receipt has left, at each look. */
-async function startAudit(...receipts: object[]): Promise<void> {
+async function startAudit(receipts: object[]): Promise<void> {
   const stored = {
     ...returnOrder.create(currentUser(), new Date()),
     id: '5',
@@ -174,7 +175,7 @@ async function startAudit(...receipts: object[]): Promise<void> {
     location_name: '店',
     supplier_name: '商',
     storehouse_name: '仓',
-    receive_return_list: [{ receive_order_no: 'SH1' }],
+    receive_return_list: [{ receive_order_id: 'r1', receive_order_no: 'SH1' }],
     return_order_detail_list: [sampleLine('A', '5', '1')],
   };
   const reads = [{ data: stored }]; // later ones get no answer
@@ -187,20 +188,23 @@ async function startAudit(...receipts: object[]): Promise<void> {
   await visit(returnOrder, returnOrder.routes.page, { id: '5' }, { replies });
   await press('审核');
 }
-test.each([
-  ['less is left of its receipt', receiptWith('3'), /可退：A 3/],
-  ['nothing is left of it', { data: [] }, /可退：A 0/],
-  ['enough is left', receiptWith('5'), /确定审核/],
-  ['its receipt could not be read', { status: 500 }, /确定审核/],
-])('the audit of a return, if %s', async (_, receipt, question) => {
-  await startAudit(receipt);
+const onlyTheQuestion = /^确定审核/;
+test.each<[name: string, receipt: object, question: RegExp]>([
+  ['less is left of its receipt', receiptWith('3'), /可退：A 3个。\s确定审核/],
+  ['nothing is left of it', notOffered, /可退：A 0/],
+  ['enough is left', receiptWith('5'), onlyTheQuestion],
+  ['it could not be read', { status: 500 }, onlyTheQuestion],
+  ['its price was corrected', receiptWith('5', '0.8'), /^A的收货价为.*0.8\/个，退货价为.*1\/个。\s确定审核/],
+  ['its tax was corrected', receiptWith('5', '1', { tax_rate: '0.09' }), /^A的收货税率为9%，退货税率为0%。/],
+])('one question before the audit of a return: %s', async (_, receipt, question) => {
+  await startAudit([receipt]);
   await screen.findByText(question);
 });
 test('after an audit without an answer, goods that it may have returned are not taken for those of a colleague', async () => {
-  await startAudit(receiptWith('5'), { data: [] });
+  await startAudit([receiptWith('5'), notOffered]);
   await press('确定');
   await screen.findByText(/没有得到确认/);
   await press('确定');
   await press('审核');
-  await screen.findByText(/确定审核/);
+  await screen.findByText(onlyTheQuestion);
 });
