@@ -3,6 +3,7 @@ import { figureText } from '@/components/figures';
 import { type Decimal, dividedBy, isPositive, minus, times } from '@/core/numbers';
 import { locationAndZoneId } from '@/core/rights/scope';
 import { hidesCosts, type User } from '@/core/rights/user';
+import { dataIn } from '@/core/server/http';
 import { joinNames, t } from '@/core/texts';
 import type { DocumentFilter } from '@/machines/documents/description';
 import { joinLines, timesRate } from '@/machines/documents/lines/lines';
@@ -12,6 +13,7 @@ import { lineOf } from '@/machines/documents/open/documentLines';
 import { emptyFilter, CREATED_OR_AUDITED, dayOf, listQuery } from '@/machines/documents/shared';
 import {
   getReceiveOrderListByReturn,
+  readReceipt,
   type Receipt,
   type ReceivedLine,
   type ReturnOrder,
@@ -64,11 +66,14 @@ function describeCorrections(line: ReturnOrderLine, received: ReceivedLine): str
  * meanwhile, or corrected the receipt.
  */
 export async function describeDifferences(order: ReturnOrder, user: User): Promise<string[]> {
-  const order_no = order.receive_return_list?.[0]?.receive_order_no;
+  const { receive_order_id: id = '', receive_order_no: order_no } = order.receive_return_list?.[0] ?? {};
   if (!order_no) return [];
   const response = await findByNumber(receiptsOf(order.location_id, order.supplier_id), order_no, user);
   if (response.isFail()) return [];
   const receipt = response.success().data;
+  // Not offered any more: all of it has gone back, or a colleague is correcting it. Then the service refuses the return,
+  // and says why.
+  if (!receipt && dataIn(await readReceipt({ id }))?.state_code !== 20) return [];
   const receivedLines = joinLines((receipt?.receive_order_detail_list ?? []).filter(({ gift_is }) => !gift_is));
   const returned = order.return_order_detail_list.map((line) => ({
     line,

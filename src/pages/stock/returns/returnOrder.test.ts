@@ -166,7 +166,7 @@ const receiptWith = (quantity: string, price = '1', fields: object = {}) => ({
 });
 const notOffered = { data: [] };
 /** Opens a return of 5 A, and presses "audit". `receipts`: what its receipt has left, at each look. */
-async function startAudit(receipts: object[]): Promise<void> {
+async function startAudit(receipts: object[], receiptState = 20): Promise<void> {
   const stored = {
     ...returnOrder.create(currentUser(), new Date()),
     id: '5',
@@ -184,20 +184,22 @@ async function startAudit(receipts: object[]): Promise<void> {
     'return_orders/audit.json': NO_ANSWER,
     'inventory_levels/material_cost_price.json': { data: [] },
     'receive_orders/generator_return.json': () => receipts.shift(),
+    'receive_orders/r1.json': { data: { state_code: receiptState } },
   };
   await visit(returnOrder, returnOrder.routes.page, { id: '5' }, { replies });
   await press('审核');
 }
 const onlyTheQuestion = /^确定审核/;
-test.each<[name: string, receipt: object, question: RegExp]>([
-  ['less is left of its receipt', receiptWith('3'), /可退：A 3个。\s确定审核/],
-  ['nothing is left of it', notOffered, /可退：A 0/],
-  ['enough is left', receiptWith('5'), onlyTheQuestion],
-  ['it could not be read', { status: 500 }, onlyTheQuestion],
-  ['its price was corrected', receiptWith('5', '0.8'), /^A的收货价为.*0.8\/个，退货价为.*1\/个。\s确定审核/],
-  ['its tax was corrected', receiptWith('5', '1', { tax_rate: '0.09' }), /^A的收货税率为9%，退货税率为0%。/],
-])('one question before the audit of a return: %s', async (_, receipt, question) => {
-  await startAudit([receipt]);
+test.each<[name: string, receipt: object, receiptState: number, question: RegExp]>([
+  ['less is left of its receipt', receiptWith('3'), 20, /可退：A 3个。\s确定审核/],
+  ['nothing is left of it', notOffered, 20, /可退：A 0/],
+  ['a colleague is correcting it', notOffered, 10, onlyTheQuestion],
+  ['enough is left', receiptWith('5'), 20, onlyTheQuestion],
+  ['it could not be read', { status: 500 }, 20, onlyTheQuestion],
+  ['its price was corrected', receiptWith('5', '0.8'), 20, /^A的收货价为.*0.8\/个，退货价为.*1\/个。\s确定审核/],
+  ['its tax was corrected', receiptWith('5', '1', { tax_rate: '0.09' }), 20, /^A的收货税率为9%，退货税率为0%。/],
+])('one question before the audit of a return: %s', async (_, receipt, receiptState, question) => {
+  await startAudit([receipt], receiptState);
   await screen.findByText(question);
 });
 test('after an audit without an answer, goods that it may have returned are not taken for those of a colleague', async () => {
