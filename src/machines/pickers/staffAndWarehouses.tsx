@@ -196,14 +196,15 @@ export const ChooseGoodsCategories = pickSeveral<CategoryBranch, Choice>({
   id: idOf,
 });
 
-const suppliers: PickerSource<SupplierRecord, SupplierRecord, { locationId?: string }> = {
+/** `active_is`: without those that are blocked. Filters offer these, too, for their documents are still there. */
+const suppliers: PickerSource<SupplierRecord, SupplierRecord, { locationId?: string; active_is?: true }> = {
   title: 'choose_supplier',
   singleTitle: 'choose_one_supplier',
   searchPlaceholder: 'search_supplier_placeholder',
   emptySearchText: 'supplier_empty',
   searchedBy: 'client',
-  load: ({ locationId, offset, limit }) =>
-    getSuppliers({ limit, offset, current_location_id: locationId, sort_order: 'CREATED_DESC', active_is: true }),
+  load: ({ locationId, active_is, offset, limit }) =>
+    getSuppliers({ limit, offset, current_location_id: locationId, sort_order: 'CREATED_DESC', active_is }),
   text: ({ name }) => name,
   searchableText: ({ name, contact, phone }) => [name, contact, phone].join('\n'),
   toChoice: identity,
@@ -220,7 +221,7 @@ export const SupplierSingleChoose = ({
   locationId?: string;
   selected?: Partial<Choice>;
   onBack: (chosen: SupplierRecord) => void;
-}) => <OneSupplier locationId={locationId} markedId={selected?.id} onComplete={onBack} />;
+}) => <OneSupplier active_is locationId={locationId} markedId={selected?.id} onComplete={onBack} />;
 export const SupplierMultipleChoose = ({
   initSelectedSuppliers,
   onBack,
