@@ -56,3 +56,24 @@ test('goods that were never bought are ordered at their cost', async () => {
   const response = await purchaseOrder.lines.loadGoods({ by: 'text', value: '', offset: 0, limit: 9 }, order, user);
   expect(response.success().data[0]?.base_unit_price).toBe('9');
 });
+
+test.each([
+  ['a copy', '5'],
+  ['a draft', undefined],
+])('an item that is no longer purchased says so in %s', async (_, id) => {
+  const psi = { base_unit: '个' };
+  const order = {
+    ...purchaseOrder.create(currentUser(), new Date()),
+    id,
+    location_id: '7',
+    purchase_order_detail_list: [sampleLine('A', '1', '2', { product_variant_psi: psi })],
+  };
+  const replies = {
+    'purchase_orders/5.json': { data: order },
+    'products/variants.json': { data: [{ id: 'A', product_variant_psi: { ...psi, stop_purchase_is: true } }] },
+    'inventory_levels/variant_amount.json': { data: [] },
+  };
+  const drafts = id ? undefined : { [purchaseOrder.draft]: order };
+  await visit(purchaseOrder, purchaseOrder.routes.page, { id }, { replies, drafts });
+  await screen.findByText('停购');
+});
