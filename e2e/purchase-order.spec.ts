@@ -171,6 +171,17 @@ for (const { entry, result, state, call } of [
     await expect(await findInList(page, number)).toContainText(state);
   });
 
+test('a supplier who gets a stopped order reads that it was stopped', async ({ page }) => {
+  await signIn(page);
+  await openOrder(page, '未收货');
+  await menu(page, '中止');
+  await agree(page);
+  await expectResult(page, '中止成功');
+  await openOrder(page, '已中止');
+  await menu(page, '分享');
+  await expect(page.getByText('收货状态: 已中止')).toBeVisible();
+});
+
 test('an order whose goods have come is no longer voided; the rest of them can be given up', async ({ page }) => {
   await signIn(page);
   for (const [state, entries] of [
