@@ -47,19 +47,20 @@ export const receiptsOf = (location_id: string, supplier_id: string): DocumentSo
   ],
 });
 
-/** Of a return line whose receipt has another price or tax now: a colleague may have corrected them. */
-function describeCorrections(line: ReturnOrderLine, received: ReceivedLine): string[] {
+const priceText = (price: Decimal, unit: string): string => `${t('money_symbol')}${figureText(price)}/${unit}`;
+const percentText = (rate?: Decimal): string => `${figureText(times(rate, 100))}%`;
+/** Price and tax of a line that differ from those of its receipt: a colleague may have corrected them there. */
+function describeCorrections(line: ReturnOrderLine, receivedLine: ReceivedLine): string[] {
   const { product_title: goods, base_unit_qty: count, use_unit: unit } = line;
-  const moneyAt = (price: Decimal) => times(count, price, 2);
-  const price = (figure: Decimal) => `${t('money_symbol')}${figureText(figure)}/${unit}`;
-  const receivedPrice = timesRate(received.base_unit_price, line.use_unit_rate, 8);
-  const percent = (rate?: Decimal) => `${figureText(times(rate, 100))}%`;
-  return [
-    moneyAt(line.base_unit_price) !== moneyAt(received.base_unit_price) &&
-      t('received_at_other_price', { goods, received: price(receivedPrice), returned: price(line.use_unit_price) }),
-    percent(line.tax_rate) !== percent(received.tax_rate) &&
-      t('received_at_other_tax', { goods, received: percent(received.tax_rate), returned: percent(line.tax_rate) }),
-  ].filter((text) => text !== false);
+  const { base_unit_price: receivedPrice, tax_rate: receivedTax } = receivedLine;
+  const texts: string[] = [];
+  if (times(count, line.base_unit_price, 2) !== times(count, receivedPrice, 2)) {
+    const received = priceText(timesRate(receivedPrice, line.use_unit_rate, 8), unit);
+    texts.push(t('received_at_other_price', { goods, received, returned: priceText(line.use_unit_price, unit) }));
+  }
+  const [received, returned] = [percentText(receivedTax), percentText(line.tax_rate)];
+  if (received !== returned) texts.push(t('received_at_other_tax', { goods, received, returned }));
+  return texts;
 }
 /**
  * How a return differs from its receipt, for the question before it is sent: a colleague may have returned the same goods
