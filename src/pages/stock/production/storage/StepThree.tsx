@@ -24,6 +24,7 @@ import { StateBox } from '@/machines/documents/page/Operations';
 import { readOnlyRow } from '@/machines/documents/shared';
 import { isEditable as waits } from '../lists';
 import { withCosts } from '../materials/costs';
+import { materialOutType } from '../materials/orderMaterials';
 import { headerRows, productionStorage } from '../productionStorage';
 import type { MaterialLine, ProcessedLine, ProduceStorageOrder } from '../records';
 import { StepBar } from './StepBar';
@@ -71,6 +72,11 @@ function Review({ document, known, listFilter }: { document: Open; known?: strin
             </View>
           </Part>
           <Part title="raw_materials" count={order.material_list.length}>
+            {materialOutType(order, user.settings) === 'BY_THEORY' && (
+              <Text size="xs" color="grey">
+                {t('stock_by_recipe')}
+              </Text>
+            )}
             {order.material_list.map((line) => (
               <Material key={line.product_variant_id} line={line} />
             ))}

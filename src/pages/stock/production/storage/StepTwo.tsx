@@ -91,6 +91,7 @@ function Materials({ document, known, listFilter }: { document: Open; known?: st
   const lacking = useOpen(document, ({ values }) =>
     joinNames(withoutMaterials(values).map((line) => line.product_title)),
   );
+  const byTheory = useOpen(document, ({ values }) => materialOutType(values, user.settings) === 'BY_THEORY');
   const { typedOf, type, done } = useTotals(document);
   const fields = useFields(lines.map((line) => line.product_variant_id));
   const handlers = useMemo(
@@ -150,6 +151,11 @@ function Materials({ document, known, listFilter }: { document: Open; known?: st
           keyOf={(line) => line.product_variant_id}
           header={
             <View style={{ padding: scaleSize(10), paddingBottom: 0 }}>
+              {byTheory && (
+                <Text size="xs" color="grey" bottom={10}>
+                  {t('stock_by_recipe')}
+                </Text>
+              )}
               {editable && lines.length > 0 && lacking !== '' && (
                 <Text size="xs" color="warning" bottom={10}>
                   {t('products_lack_materials', { names: lacking })}
