@@ -138,6 +138,8 @@ export function fillFromTransfers(order: TransferIn, sources: Sources<TransferOu
   const { chosen } = sources;
   const [first] = chosen;
   if (!first) return order;
+  const previousIds = (order.transfer_out_in_list ?? []).map((one) => one.transfer_out_order_id);
+  const hasRemoved = previousIds.some((id) => !chosen.some((one) => one.id === id));
   return {
     ...order,
     out_location_id: first.out_location_id,
@@ -150,8 +152,9 @@ export function fillFromTransfers(order: TransferIn, sources: Sources<TransferOu
       ...sources,
       linesOf: (transfer) =>
         transfer.transfer_out_order_detail_list.map((line) => ({ ...line, id: line.product_variant_id })),
-      previousIds: (order.transfer_out_in_list ?? []).map((one) => one.transfer_out_order_id),
+      previousIds,
       previousLines: order.transfer_in_order_detail_list,
+      holdsRemoved: () => hasRemoved, // a line doesn't name the transfers out that it came from
     }),
   };
 }
@@ -332,7 +335,7 @@ export const transferIn = {
       receiver,
       readOnlyRow<TransferIn>(warehouse),
       ...rest,
-      { ...readOnlyRow<TransferIn>(transfersOut), isVisible: isLinked },
+      { ...transfersOut, isVisible: isLinked },
       memoRow<TransferIn>(),
       attachmentRow<TransferIn>(),
     ],
