@@ -7,7 +7,7 @@ import { processError } from '@/core/logging/logger';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { titleScreens } from '@/core/screenTitles';
-import { useAppInfo } from '@/core/store';
+import { store, useAppInfo } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { delay } from '@/core/wait';
 import { Text, Touchable } from '@/kit';
@@ -72,7 +72,11 @@ export function Mine() {
   // On a shared phone it is often the next person who signs somebody out.
   const leave = async () => {
     const count = await Promise.race([countUnsent(), delay(1000, 0)]); // a browser's database may hang
-    const texts = [t('sign_out_question'), ...(count ? [t('unsent_of', { name, count })] : [])];
+    const texts = [
+      t('sign_out_question'),
+      ...(count ? [t('unsent_of', { name, count })] : []),
+      ...(store.getState().system.netStatus ? [] : [t('sign_out_offline')]),
+    ];
     if (!(await confirm(texts, t('login_out'), true))) return;
     signOut(); // first: it makes a draft of the till's goods, which is removed with the others
     clearAllOrderCache().catch((error: unknown) => processError(error, '清除草稿异常'));

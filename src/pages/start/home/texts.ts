@@ -205,6 +205,10 @@ export const homeTexts = {
     'Sign out? Unsent carts and drafts will be removed.',
   ],
   unsent_of: ['{name}在本机未提交的内容：{count} 份', 'Not sent yet by {name} on this device: {count}'],
+  sign_out_offline: [
+    '网络未连接：退出后，网络恢复前任何人都无法登录。',
+    "You're offline: nobody can sign in here until the network is back.",
+  ],
   搜索结果: ['搜索结果', 'Results'],
   menu_nothing_found: ['没有找到，请换个关键词', 'Nothing found. Try another keyword.'],
   menu_search: ['请输入应用名称搜索', 'Search apps'],
