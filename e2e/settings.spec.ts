@@ -14,6 +14,10 @@ test('the password changes by a code, and the next sign-in needs the new one @ma
   await page.getByPlaceholder('请输入验证码').fill('000003');
   await confirm.click();
   await expect(page.getByText('密码须为 8 至 30 位，且同时包含字母和数字')).toBeVisible();
+  await page.getByPlaceholder('请输入新密码').fill('xin mima 2026');
+  await page.getByPlaceholder('请再次输入新密码').fill('xin mima 2026');
+  await confirm.click();
+  await expect(page.getByText('密码不能包含空格')).toHaveCount(2); // the sign-in would ask for them
   await page.getByPlaceholder('请输入新密码').fill('xinmima2026');
   await page.getByPlaceholder('请再次输入新密码').fill('xinmima2026');
   await confirm.click();
