@@ -2,15 +2,15 @@
 // with what colleagues have stored since.
 import { askWhichVersion } from '@/components/dialogs';
 import { draftFileName, drafts } from '@/core/drafts';
-import { isAlike, isEqual } from '@/core/equal';
+import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
 import { currentUser } from '@/core/rights/user';
 import { joinNames, t } from '@/core/texts';
 import type { FormKind } from './description';
-import { shownRows } from './layout';
+import { changedRows } from './layout';
 import { type Merger, hasConflicts, mergeChanges } from './merge';
 import { isPlainObject, type PlainObject } from './paths';
-import { rowValue, textOf } from './rows';
+import { textOf } from './rows';
 import { saveStatus } from './saveStatus';
 
 /** What a draft file holds. Phones have stored these names. */
@@ -72,12 +72,11 @@ export async function readDraft<V extends object>(
 /** Names the changed rows, which may lie below the fold: the next save sends them, too. In a new record all are new. */
 function describeDraft<V extends object>(
   kind: Pick<FormKind<V>, 'cards'>,
-  { opened, values }: FormDraft<V>,
+  draft: FormDraft<V>,
   isNew: boolean,
 ): string {
-  const rows = isNew ? [] : shownRows(kind, values, currentUser());
-  const changed = rows.filter((row) => !isAlike(rowValue(row, opened), rowValue(row, values)));
-  const labels = [...new Set(changed.map((row) => textOf(row.label, values)))];
+  const rows = isNew ? [] : changedRows(kind, draft, currentUser());
+  const labels = [...new Set(rows.map((row) => textOf(row.label, draft.values)))];
   if (!labels.length) return t('draft_is_back');
   // Three fit into a message that only stays for a moment.
   return t('colon', { label: t('draft_is_back') }) + joinNames(labels.slice(0, 3)) + (labels.length > 3 ? '…' : '');
