@@ -128,3 +128,37 @@ export type Keyed<E> = Readonly<Record<string, E | undefined>>;
 export const keyBy = <E>(list: readonly E[], keyOf: (entry: E, at: number) => string | number): Keyed<E> =>
   Object.fromEntries(list.map((entry, at) => [`of ${keyOf(entry, at)}`, entry])); // bare numbers would be sorted
 export const valuesOf = <E>(entries: Keyed<E>): E[] => Object.values(entries).filter((entry) => entry !== undefined);
+
+/** A record that is added to a list and taken out again, such as a picture or a store. */
+interface Chosen {
+  id?: string; // a picture that was only picked so far has an address instead
+  uri?: string;
+}
+type ChosenLists<V> = { [K in keyof V]-?: NonNullable<V[K]> extends readonly Chosen[] ? K : never }[keyof V];
+/**
+ * For lists of such records: what each of two people has added or taken out counts, as in a list of ids. `merger` merges
+ * the rest of the record.
+ */
+export function mergeChosen<V extends object>(
+  lists: readonly ChosenLists<V>[],
+  merger: Merger<V> = { merge: mergeChanges, hasConflicts },
+): Merger<V> {
+  const keyOf = ({ id, uri }: Chosen) => id || uri;
+  const listIn = (record: V, name: keyof V) => (record[name] ?? []) as readonly Chosen[];
+  const withIds = (record: V): V => ({
+    ...record,
+    ...Object.fromEntries(lists.map((name) => [name, record[name] && listIn(record, name).map(keyOf)])),
+  });
+  return {
+    merge(stored, changes) {
+      const merged = merger.merge(withIds(stored), changesIn(changes, withIds));
+      const recordsOf = (name: keyof V) => {
+        const records = [...listIn(stored, name), ...listIn(changes.values, name)];
+        const ids = merged[name] as readonly unknown[] | undefined;
+        return ids?.flatMap((id) => records.find((record) => keyOf(record) === id) ?? []);
+      };
+      return { ...merged, ...Object.fromEntries(lists.map((name) => [name, recordsOf(name)])) };
+    },
+    hasConflicts: (stored, changes) => merger.hasConflicts(withIds(stored), changesIn(changes, withIds)),
+  };
+}
