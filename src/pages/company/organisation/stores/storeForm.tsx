@@ -10,6 +10,7 @@ import { nameStore } from '@/core/store/user';
 import { joinNames, t } from '@/core/texts';
 import type { ChosenRow, FormKind } from '@/machines/forms/description';
 import { formPage } from '@/machines/forms/FormPage';
+import { mergeChosen } from '@/machines/forms/merge';
 import { readSaveStatus, saveMerged } from '@/machines/forms/saveMerged';
 import { storePictures } from '@/machines/forms/storePictures';
 import { getStoreInfo, updateStore, uploadStoreImage } from './api';
@@ -28,6 +29,9 @@ async function readStore(id: string): Promise<ApiResult<StoreInfo>> {
   const response = withData(await getStoreInfo({ id }));
   return mapData(response, openedStore);
 }
+
+/** Pictures and tags that a colleague has added meanwhile stay. */
+const storeMerger = mergeChosen<StoreInfo>(['location_image_list', 'location_tag_list']);
 
 const hoursOf = ({ location_business_date_time_range_list: groups }: StoreInfo) => groups ?? [];
 const hasHours = (values: StoreInfo) => hoursOf(values).length > 0;
@@ -166,12 +170,13 @@ const storeForm: FormKind<StoreInfo, Params> = {
           ...rest,
           location_image_list: pictures?.map((one) => ({ id: one.id, src: one.src })),
         }));
-        const response = await saveMerged(storeForm, form, readStore(id), (next) => updateStore(storeBody(next)));
+        const send = (next: StoreInfo) => updateStore(storeBody(next));
+        const response = await saveMerged(storeForm, form, readStore(id), send, storeMerger);
         if (response?.isSuccess()) store.dispatch(nameStore(values));
         return response;
       },
       async findAnswer(values, { form }) {
-        const status = await readSaveStatus(form, readStore(values.id));
+        const status = await readSaveStatus(form, readStore(values.id), storeMerger);
         if (status.is === 'done') store.dispatch(nameStore(values));
         return status;
       },
