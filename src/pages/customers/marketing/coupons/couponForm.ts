@@ -27,7 +27,7 @@ import { joinNames, t, type TextKey } from '@/core/texts';
 import type { FormAction, FormKind } from '@/machines/forms/description';
 import { formPage } from '@/machines/forms/FormPage';
 import { changedRows } from '@/machines/forms/layout';
-import { type Changes, mergeChanges } from '@/machines/forms/merge';
+import type { Changes } from '@/machines/forms/merge';
 import { rowText, textOf } from '@/machines/forms/rows';
 import { saveMerged } from '@/machines/forms/saveMerged';
 import { saveStatus } from '@/machines/forms/saveStatus';
@@ -43,6 +43,7 @@ import {
 } from './api';
 import type { Coupon, CouponKind } from './coupon';
 import { couponCards } from './couponCards';
+import { couponMerger } from './couponMerger';
 import { copyOf, couponBody, openCoupon } from './couponRecord';
 import { isInUse } from './couponUses';
 import { newCoupon } from './newCoupon';
@@ -162,13 +163,14 @@ const saveChange = (form: EditedRecord<WrittenCoupon>, gives?: boolean): Promise
       showUses(merged.discount_id ?? '');
       return undefined;
     },
+    couponMerger,
   );
 /** Whether the server holds what was changed here. */
 async function findChanges(form: EditedRecord<WrittenCoupon>, gives?: boolean): Promise<CallStatus<unknown>> {
   const response = await readAgain(form.get().opened);
   if (response.isFail()) return { is: 'unknown' };
   const merge = (stored: WrittenCoupon, changes: Changes<WrittenCoupon>) => {
-    const merged = mergeChanges(stored, changes);
+    const merged = couponMerger.merge(stored, changes);
     return { ...merged, active: gives ?? merged.active };
   };
   return saveStatus(response.success().data, form.get(), merge, (one) => bodyOf(one, one.active ?? false));
@@ -227,6 +229,7 @@ const couponForm: CouponFormKind = {
       discount_id ? '' : context.copyOf === undefined ? `${discount_type}-` : undefined,
     reloadedFields: ['context'],
     storedNames: { context: 'learnt', namesakes: 'older' },
+    merger: couponMerger,
   },
   cards: couponCards,
   pageButtons: [
