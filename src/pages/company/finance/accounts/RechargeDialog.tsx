@@ -9,10 +9,9 @@ import { t } from '@/core/texts';
 import { NumberField, Text } from '@/kit';
 import { divider_color, error_color } from '@/kit/colors';
 import { scaleFont, scaleSize } from '@/kit/units';
-import { ownAccounts } from '../scope';
 import type { SettlementOrder } from '../settlements/api';
+import { readRecordBalance } from './account';
 import { plainMoney, rechargeFault, shortfall } from './amountChecks';
-import { type FinanceSubjectSummary, getFinanceSubjects } from './api';
 import { recharge } from './steps';
 
 const MAX_RECHARGE = '1000000';
@@ -41,11 +40,8 @@ export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) 
     enter(isTooMuch ? MAX_RECHARGE : amount);
   };
   const fillShortfall = (orderAmount: string) =>
-    void read(() => getFinanceSubjects({ offset: 0, limit: 1, with_addition: true, ...ownAccounts() }), {
-      onDone({ addition }) {
-        const { total_record_balance } = (addition?.summary ?? {}) as FinanceSubjectSummary;
-        fill(shortfall(String(total_record_balance ?? 0), orderAmount));
-      },
+    void read(readRecordBalance, {
+      onDone: ({ data }) => fill(shortfall(data, orderAmount)),
       loadingText: t('loading_data'),
       crashTitle: '资金账户数据异常',
     });

@@ -1,6 +1,14 @@
+import type { Decimal } from '@/core/numbers';
 import { type ApiResult, dataIn, fail, success, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
-import { type FinanceAccount, getChannelRead, getFinanceSubjectsDetail } from './api';
+import { ownAccounts } from '../scope';
+import {
+  type FinanceAccount,
+  type FinanceSubjectSummary,
+  getChannelRead,
+  getFinanceSubjects,
+  getFinanceSubjectsDetail,
+} from './api';
 
 /** An account with what the payment channel says of it. */
 export interface AccountWithChannel {
@@ -20,4 +28,11 @@ export async function readAccount(id: string): Promise<ApiResult<AccountWithChan
   const paymentUser = account.vesko_vun_tra_user_list?.find(({ use_flag }) => use_flag);
   const subChannel = paymentUser && fund_sub_channels?.find(({ sub_app_id }) => sub_app_id === paymentUser.sub_app_id);
   return success({ data: { account, channel: channel_name ?? '', userId: subChannel?.user_id ?? '' } });
+}
+/** What the store's record account holds. */
+export async function readRecordBalance(): Promise<ApiResult<Decimal>> {
+  const response = await getFinanceSubjects({ offset: 0, limit: 1, with_addition: true, ...ownAccounts() });
+  if (response.isFail()) return response;
+  const summary = response.success().addition?.summary as FinanceSubjectSummary | undefined;
+  return success({ data: String(summary?.total_record_balance ?? 0) });
 }
