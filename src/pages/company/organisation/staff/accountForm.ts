@@ -235,7 +235,16 @@ export const accountForm: FormKind<StaffAccount, Params> = {
           isReadOnly: (account) => isOwn(account) && !account.owner,
           async choose({ pos_role_id: id = '', pos_role_name: name = '' }) {
             const role = await openPicker('posRoleList', { data: { id, name }, currentValue: id }, 'onChange');
-            return role && ((current) => ({ ...current, pos_role_id: role.id, pos_role_name: role.name }));
+            return (
+              role &&
+              ((current) => ({
+                ...current,
+                pos_role_id: role.id,
+                pos_role_name: role.name,
+                // The first role opens the tills: the app has no other switch for them.
+                enable_pos: current.pos_role_id ? current.enable_pos : true,
+              }))
+            );
           },
         },
         {
