@@ -8,15 +8,16 @@ import { processError } from '@/core/logging/logger';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
+import { Text } from '@/kit';
 import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import { DownloadImage } from '@/platform/downloadImage';
 import type { TableQrCode } from './api';
 import { isOwnCode } from './diningTable';
 
-async function save(address: string): Promise<void> {
+async function save(address: string, name: string): Promise<void> {
   try {
-    const download = await whileLoading(Promise.resolve(DownloadImage(address)), t('downloading_images_wait'));
+    const download = await whileLoading(Promise.resolve(DownloadImage(address, name)), t('downloading_images_wait'));
     if (download?.isOffered) return;
     if (download?.statusCode === 200) Toast.success(t('images_downloaded_successfully'), 1);
     else Toast.fail(t('images_downloaded_failed'));
@@ -25,8 +26,13 @@ async function save(address: string): Promise<void> {
     Toast.fail(t('images_downloaded_failed'));
   }
 }
+interface Props {
+  info?: Required<TableQrCode>;
+  /** The area and name of its table: all codes look alike. */
+  table?: string;
+}
 /** A code that guests scan at their table, to be printed and put there. */
-export function QRCode({ info }: { info?: Required<TableQrCode> }) {
+export function QRCode({ info, table = '' }: Props) {
   const { goBack } = useAppNavigation();
   const [press, busy = false] = usePress<true>();
   const [failed, setFailed] = useState(false);
@@ -50,11 +56,19 @@ export function QRCode({ info }: { info?: Required<TableQrCode> }) {
             onError={() => setFailed(true)}
             style={styles.code}
           />
+          <Text size="md" color="dark" fontWeight="700" textAlign="center" style={styles.table}>
+            {table}
+          </Text>
         </ScrollView>
       )}
       <BottomBar
         buttons={[
-          { text: t('download'), flex: 1, busy, onPress: () => void press(true, () => save(info.qr_code_url)) },
+          {
+            text: t('download'),
+            flex: 1,
+            busy,
+            onPress: () => void press(true, () => save(info.qr_code_url, `${table} ${title}`.trim())),
+          },
         ]}
       />
     </TitledPage>
@@ -63,4 +77,5 @@ export function QRCode({ info }: { info?: Required<TableQrCode> }) {
 const styles = StyleSheet.create({
   page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: white_color },
   code: { width: scaleSize(248), height: scaleSize(260) },
+  table: { paddingHorizontal: scaleSize(20) },
 });
