@@ -78,7 +78,7 @@ test('a new table that never arrived is not taken for an older one of the same n
   await expect(page.getByText('名称已存在：A01')).toBeVisible();
 });
 
-test('a hundred and more tables are asked about, and made once though the answer got lost', async ({ page }) => {
+test('a long run of tables is asked about, and made once though the answer got lost', async ({ page }) => {
   await signIn(page, 'manager', '/areaStationList');
   await menu(page, '批量新增台位');
   await field(page, '台位前缀').fill('号');
