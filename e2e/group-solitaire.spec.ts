@@ -76,6 +76,8 @@ test('two people change one activity, and one of them ends it', async ({ page })
   await field(theirPage, '活动名称').fill('果蔬接龙');
   await button(theirPage, '保存').click();
   await expect(theirPage.getByText('保存成功')).toBeVisible();
+  await theirPage.goto(fruit);
+  await field(theirPage, '分享标题').fill('果蔬到店');
 
   await field(page, '分享标题').fill('新鲜到店');
   await scenario(page, { faults: [{ pathWords: 'PUT group_relays', times: 1, response: 'lost', isCarriedOut: true }] });
@@ -98,6 +100,11 @@ test('two people change one activity, and one of them ends it', async ({ page })
   await expect(page.getByText('新鲜到店')).toBeVisible();
   await button(page, '数据').click();
   await expect(page.getByText('新西兰金奇异果').first()).toBeVisible();
+
+  // Both have changed the title, but the next press couldn't save it either.
+  await button(theirPage, '保存').click();
+  await expect(theirPage.getByText('活动已结束，不能修改')).toBeVisible();
+  await expect(field(theirPage, '分享标题')).toHaveValue('果蔬到店');
 });
 
 test('a store writes for itself; what has not begun can be deleted by its maker alone', async ({ page }) => {
