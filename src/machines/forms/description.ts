@@ -271,7 +271,7 @@ export interface FormAction<V, P, A> extends ActionBase<V> {
   adopt?(created: V, context: FormContext<V, P>): boolean;
 
   // Afterwards:
-  onRefused?(refusal: CallError): void; // absent: a toast says why
+  onRefused?(refusal: CallError, context: FormContext<V, P>): void; // absent: a toast says why
   /** Absent: a toast says that the record is saved or deleted, and the page closes. `leave`: lets it close unasked. */
   onDone?(answer: A, context: FormContext<V, P> & { leave(): AppNavigation }): void;
   operationLog?(values: V, context: FormContext<V, P> & { answer: A; opened: V }): OperationLogRecord | undefined;
