@@ -52,6 +52,7 @@ test('papers are voided once, with a reason, although the answer is lost', async
   await expect(button(theirPage, DRAFT)).toContainText('草稿'); // read before it is voided
 
   await voiding(DRAFT).click();
+  await expect(dialog(page)).toContainText(new RegExp(`${DRAFT}”（草稿 [-\\d]+ [:\\d]+）`)); // others may have its name
   await agree(page, '作废');
   await expect(dialog(page).getByRole('alert')).toHaveText('请填写作废原因');
   const bodies: string[] = [];

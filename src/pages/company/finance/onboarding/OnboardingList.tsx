@@ -60,7 +60,7 @@ const materials: ListKind<StoredMaterial, ListFilter> = {
     isVisible: ({ user }) => mayWrite(user),
     isAvailable: mayVoid,
     async run([material], { onChanged }) {
-      if (material) await voidMaterial(material.material_id);
+      if (material) await voidMaterial(material, nameOf(material));
       onChanged(); // also after a refusal: a colleague may have changed the papers
     },
   },
