@@ -10,17 +10,19 @@ export const isUnpaid = ({ state_code }: PayOrder): boolean => state_code === UN
 export const isPaid = ({ state_code }: PayOrder): boolean => state_code === PAID;
 export const isFailed = ({ state_code }: Partial<PayOrder>): boolean => state_code === 2 || state_code === 3;
 export const isRecharge = ({ pay_order_type }: PayOrder): boolean => pay_order_type === 'RECHARGE';
-/** Closed or failed, and its money hasn't arrived after all: it is paid again, under a number of its own. */
-export const isOver = (payment: Partial<PayOrder>): boolean =>
-  (Boolean(payment.closed) && payment.state_code !== PAID) || isFailed(payment);
+/** The money of a closed payment may still arrive: then it is a paid one. */
+const isClosed = ({ closed, state_code }: Partial<PayOrder>): boolean => Boolean(closed) && state_code !== PAID;
+/** It is paid again, under a number of its own. */
+export const isOver = (payment: Partial<PayOrder>): boolean => isClosed(payment) || isFailed(payment);
 /** The money is on its way, or there. */
-export const isUnderWay = ({ state_code, closed, canceled }: PayOrder): boolean =>
-  (state_code === PAID || state_code === PAYING) && !closed && !canceled;
+export const isUnderWay = (payment: PayOrder): boolean =>
+  (payment.state_code === PAID || payment.state_code === PAYING) && !isClosed(payment) && !payment.canceled;
 
 /** The payment's state, as a word and its colour. */
-export function payStateOf({ state_code = UNPAID, state_name, canceled, closed }: PayOrder): [string, string] {
+export function payStateOf(payment: PayOrder): [string, string] {
+  const { state_code = UNPAID, state_name, canceled } = payment;
   if (canceled) return [t('canceled'), fixed_color.waiting];
-  if (closed) return [t('closed_01'), fixed_color.cancelled];
+  if (isClosed(payment)) return [t('closed_01'), fixed_color.cancelled];
   const colours: Readonly<Record<number, string>> = { [PAID]: fixed_color.audited, [PAYING]: fixed_color.waiting };
   return [serverName(state_name), colours[state_code] ?? fixed_color.attention];
 }
