@@ -39,7 +39,16 @@ export function CashPage<B extends object>({ till, host, owed: owedOf, onBack }:
     return till.pay({ cashReceived: received }, hostWithChange);
   };
   return (
-    <TillPage title={t('cash_payment')} till={till} host={host} text={t('confirm_pay')} onPay={pay} onBack={onBack}>
+    <TillPage
+      title={t('cash_payment')}
+      till={till}
+      host={host}
+      text={t('confirm_pay')}
+      owed={owed}
+      booksAtOnce
+      onPay={pay}
+      onBack={onBack}
+    >
       <View style={styles.card}>
         <View style={styles.row}>
           <Text size="sm" color="grey">

@@ -52,7 +52,16 @@ export function Bill({ checkoutInfo }: { checkoutInfo: Checkout }) {
     return payByCode(till, host);
   };
   return (
-    <TillPage title={t('pay')} till={till} host={host} text={t('take_payment')} onPay={pay} onBack={goBack}>
+    <TillPage
+      title={t('pay')}
+      till={till}
+      host={host}
+      text={t('take_payment')}
+      owed={owed}
+      booksAtOnce={method === BALANCE}
+      onPay={pay}
+      onBack={goBack}
+    >
       <BillCard
         owed={owed}
         total={checkout.total_sale_money}

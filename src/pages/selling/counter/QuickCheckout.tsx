@@ -101,6 +101,8 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
       host={host}
       text={t('take_payment')}
       disabled={!bill.id || (!method && isPositive(owed))}
+      owed={owed}
+      booksAtOnce={method !== ONLINE}
       onPay={pay}
       onBack={goBack}
     >

@@ -89,7 +89,16 @@ export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
   const rows = billOf(tableBill, bill);
   const deductionsOpener = (name: 'goods' | 'coupons') => () => showDeductions(name, bill);
   return (
-    <TillPage title={t('pay')} till={till} host={methodHost} text={t('pay_immediatly')} onPay={pay} onBack={goBack}>
+    <TillPage
+      title={t('pay')}
+      till={till}
+      host={methodHost}
+      text={t('pay_immediatly')}
+      owed={owed}
+      booksAtOnce={method === BALANCE}
+      onPay={pay}
+      onBack={goBack}
+    >
       <BillCard
         owed={owed}
         total={bill.total_sale_money}
