@@ -11,6 +11,10 @@ export const counterTexts = {
   benefit_cards: ['权益卡', 'Benefit cards'],
   card_in_use: ['使用中', 'In use'],
   cards_unit: ['张', ' '], // English counts cards without a word of its own
+  coupons_not_kept: [
+    '之前选的优惠券没有用上，请重新选择',
+    'The coupon from before is not used for this bill. Select it again.',
+  ],
   coupon_at_once: ['领券当天生效', 'From the day of receipt'],
   coupon_days_later: ['领券{count}天后生效', 'From {count} {count|day|days} after receipt'],
   coupon_for_days: ['，有效天数{count}天', ', for {count} {count|day|days}'],
