@@ -18,7 +18,6 @@ import {
   entryText,
   initialEntries,
   isFixed,
-  isSoldOut,
   type ItemChoice,
   kitCount,
   type KitEntries,
@@ -37,6 +36,7 @@ import type { ChoiceObjection } from './portions';
 import { Missing } from './PropertyGroups';
 import { PropertySheet } from './PropertySheet';
 import type { Remarks } from './remarks';
+import { isSoldOut } from './stockLimits';
 
 interface Props {
   kit: GoodsDetail;

@@ -5,6 +5,7 @@ import { t } from '@/core/texts';
 import type { CartLine, Goods, GoodsDetail, KitItem, Portion, Variant } from '@/core/types/sale';
 import { lineMoney, pieceCount, portionsCost, type TotalRules } from './cartAmounts';
 import { missingPortions } from './portions';
+import { isSoldOut } from './stockLimits';
 
 /** Whether the quantity is changed on the product's card. All other products are put together in a drawer. */
 export const isSimple = ({ mode, apply_property_enable, variant_count }: Goods): boolean =>
@@ -86,12 +87,22 @@ export interface DrawerChoice {
   quantity: Decimal;
   memo: string;
 }
-/** Undefined until every option group has a value, and where nobody sells that combination. */
-export function chosenVariant({ product_option_list, product_variant_list }: GoodsDetail, { options }: DrawerChoice) {
-  if (product_option_list.some(({ id }) => !options[id])) return undefined;
-  return product_variant_list.find((variant) =>
-    product_option_list.every(({ id, position }) => variant[`option${position}`] === options[id]),
+/** The variants that have these options. Groups without a choice allow any. */
+const variantsWith = (
+  { product_option_list, product_variant_list }: GoodsDetail,
+  options: DrawerChoice['options'],
+): readonly Variant[] =>
+  product_variant_list.filter((variant) =>
+    product_option_list.every(({ id, position }) => !options[id] || variant[`option${position}`] === options[id]),
   );
+/** Undefined until every option group has a value, and where nobody sells that combination. */
+export const chosenVariant = (goods: GoodsDetail, { options }: DrawerChoice): Variant | undefined =>
+  goods.product_option_list.some(({ id }) => !options[id]) ? undefined : variantsWith(goods, options)[0];
+/** Why these options can't be had together, as the user reads it. */
+export function optionsObjection(goods: GoodsDetail, options: DrawerChoice['options']): string | undefined {
+  const variants = variantsWith(goods, options);
+  if (!variants.length) return t('not_offered');
+  return variants.every(isSoldOut) ? t('sold_out') : undefined;
 }
 /** The variant whose price a product shows until one is chosen. */
 export const cheapestVariant = ({ product_variant_list }: Goods): Variant | undefined =>

@@ -1,6 +1,14 @@
 // Whether a quantity may be sold: how much the whole cart uses of a variant, and the time of the day.
-import { type Amount, type Decimal, isZero, num, times } from '@/core/numbers';
-import type { CartLine, Portion, Stock } from '@/core/types/sale';
+import { type Amount, type Decimal, isPositive, isZero, num, times } from '@/core/numbers';
+import type {
+  CartLine,
+  GoodsDetail,
+  Portion,
+  ProductKitGroupDetail,
+  PropertyGroup,
+  PropertyValue,
+  Stock,
+} from '@/core/types/sale';
 import { sum } from './cartAmounts';
 
 export interface CartChange {
@@ -14,6 +22,38 @@ export interface CartChange {
 }
 export type CartObjection = 'soldOut' | 'soldOutButAllowed' | 'outsideHours';
 export type CartCheck = (change: CartChange) => CartObjection | undefined;
+
+/** Marked as sold out, or none left and never sold beyond the stock. */
+export const isSoldOut = (stock: Stock & Pick<ProductKitGroupDetail, 'sell_out_enable'>): boolean =>
+  stock.sell_out_enable === true ||
+  (stock.tracked === true && stock.inventory_policy === 'DENY' && !isPositive(stock.inventory_available));
+/** The stock of what an add-on uses up, such as pearls. */
+export const addOnStock = (value: PropertyValue): Stock => ({
+  tracked: value.ref_product_tracked,
+  inventory_available: value.ref_product_inventory_level_available,
+  inventory_policy: value.ref_product_inventory_policy,
+  pos_sale_only_tip_is: value.ref_pos_sale_only_tip_is,
+});
+const groupsWithoutStock = (groups: readonly PropertyGroup[]): readonly PropertyGroup[] =>
+  groups.map((group) => ({
+    ...group,
+    property_value_list: group.property_value_list.map((value) => ({ ...value, ref_product_tracked: false })),
+  }));
+/** For another day: what is sold out today can be chosen all the same. */
+export const withoutStock = (goods: GoodsDetail): GoodsDetail => ({
+  ...goods,
+  product_variant_list: goods.product_variant_list.map((variant) => ({ ...variant, tracked: false })),
+  property_list: groupsWithoutStock(goods.property_list),
+  kit_group_list: goods.kit_group_list?.map((group) => ({
+    ...group,
+    kit_group_detail_list: group.kit_group_detail_list?.map((item) => ({
+      ...item,
+      tracked: false,
+      sell_out_enable: false,
+      property_list: groupsWithoutStock(item.property_list ?? []),
+    })),
+  })),
+});
 
 interface StockUse {
   variant: string;
@@ -29,12 +69,7 @@ const usesOfValues = (values: readonly Portion[] | undefined, count: Amount): St
           variant: value.ref_product_variant_id,
           count: times(value.property_value_qty, count),
           isCurrent: true,
-          stock: {
-            tracked: value.ref_product_tracked,
-            inventory_available: value.ref_product_inventory_level_available,
-            inventory_policy: value.ref_product_inventory_policy,
-            pos_sale_only_tip_is: value.ref_pos_sale_only_tip_is,
-          },
+          stock: addOnStock(value),
         }
       : [],
   );
