@@ -5,13 +5,13 @@ import { Modal, Toast } from '@/core/overlay';
 import { type ApiResult, dataIn, fail, isUndecided, mapRows } from '@/core/server/http';
 import { store } from '@/core/store';
 import { joinNames, t } from '@/core/texts';
-import type { CartLine, GoodsDetail, KitItem, Portion, PropertyGroup, Variant } from '@/core/types/sale';
+import type { CartLine, GoodsDetail, KitItem, Portion, PropertyGroup, Stock, Variant } from '@/core/types/sale';
 import { delay, mapConcurrently } from '@/core/wait';
 import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from './api';
 import type { Cart } from './cart';
 import { itemProperties, portionsCost, sum } from './cartAmounts';
 import { isSame } from './portions';
-import { productsOf } from './stockLimits';
+import { addOnStock, productsOf } from './stockLimits';
 
 /** In milliseconds: the sale goes on without the check then, so with bad reception nobody waits longer for it. */
 const MAX_WAIT = 5000;
@@ -28,30 +28,45 @@ export async function readVariants(lines: readonly CartLine[]): Promise<ApiResul
   const response = await Promise.race([call, delay(MAX_WAIT, fail())]);
   return mapRows(response, (goods) => goods.flatMap(({ product_variant_list }) => product_variant_list));
 }
-/** The variants that the store doesn't sell any more. The list of goods still has them, since open orders do. */
-export async function variantsOffSale(lines: readonly CartLine[]): Promise<readonly string[]> {
-  const reading = mapConcurrently(lines, async ({ product_id, product_variant_id: id }) => {
-    const response = await getProductDetailOrderForCustomer({ product_id, location_id: locationId() });
-    const variants = dataIn(response)?.product_variant_list;
-    const isRefused = response.isFail() && !isUndecided(response);
-    return (variants?.every((one) => one.product_variant_id !== id) ?? isRefused) ? [id] : [];
-  });
-  return (await Promise.race([reading, delay(MAX_WAIT, [])])).flat();
-}
 export interface CurrentGoods {
   variants: readonly Variant[];
-  /** By product: its properties, and the items of a kit. Only products with which something was chosen are there. */
+  /** By product: its properties, and the items of a kit. It has no variants if the store doesn't sell it any more. */
   details: ReadonlyMap<string, Partial<GoodsDetail>>;
 }
-export async function readGoods(lines: readonly CartLine[]): Promise<ApiResult<CurrentGoods>> {
+/** Reads details only of products with which something was chosen; `allDetails`: of all. */
+export async function readGoods(
+  lines: readonly CartLine[],
+  { allDetails } = { allDetails: false },
+): Promise<ApiResult<CurrentGoods>> {
   const details = new Map<string, Partial<GoodsDetail>>();
-  const ids = lines.flatMap((line) => (line.mode === 'KIT' || line.property_list?.length ? line.product_id : []));
+  const withDetails = lines.filter((line) => allDetails || line.mode === 'KIT' || line.property_list?.length);
+  const ids = withDetails.map(({ product_id }) => product_id);
   const reading = mapConcurrently([...new Set(ids)], async (product_id) => {
-    const detail = dataIn(await getProductDetailOrderForCustomer({ product_id, location_id: locationId() }));
+    const response = await getProductDetailOrderForCustomer({ product_id, location_id: locationId() });
+    const isRefused = response.isFail() && !isUndecided(response);
+    const detail = isRefused ? { product_variant_list: [] } : dataIn(response);
     if (detail) details.set(product_id, detail);
   });
   const [response] = await Promise.all([readVariants(lines), Promise.race([reading, delay(MAX_WAIT)])]);
   return mapRows(response, (variants) => ({ variants, details }));
+}
+
+/** The lines whose variant the store doesn't sell any more. The list of goods still has it, since open orders do. */
+export const linesOffSale = (lines: readonly CartLine[], { details }: CurrentGoods): readonly CartLine[] =>
+  lines.filter(({ product_id, product_variant_id: id }) =>
+    details.get(product_id)?.product_variant_list?.every((one) => one.product_variant_id !== id),
+  );
+const propertiesOf = ({ property_list = [], kit_group_list: groups = [] }: Partial<GoodsDetail>) => [
+  ...property_list,
+  ...groups.flatMap(({ kit_group_detail_list: items = [] }) => items.flatMap((item) => item.property_list ?? [])),
+];
+/** How much of a variant is left, also of one that is only used up by add-ons. */
+export function stockIn({ variants, details }: CurrentGoods, id: string): Stock | undefined {
+  const variant = variants.find((one) => one.product_variant_id === id);
+  if (variant) return variant;
+  const values = [...details.values()].flatMap(propertiesOf).flatMap((group) => group.property_value_list);
+  const value = values.find((one) => one.ref_product_variant_id === id);
+  return value && addOnStock(value);
 }
 
 /** Without the values that are gone. Common remarks aren't the product's own: they stay. */
@@ -62,7 +77,8 @@ function atPricesOf(groups?: readonly PropertyGroup[], portions: readonly Portio
     return values && !value && !portion.common_is ? [] : { ...portion, price: (value ?? portion).price };
   });
 }
-const portionsOf = ({ property_list = [], order_detail_kit_list: items = [] }: CartLine): readonly Portion[] => [
+/** All that was chosen with a line, also with the items of a kit. */
+export const portionsOf = ({ property_list = [], order_detail_kit_list: items = [] }: CartLine): readonly Portion[] => [
   ...property_list,
   ...items.flatMap(({ order_kit_detail_property_list: values = [] }) => values),
 ];

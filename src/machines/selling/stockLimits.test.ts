@@ -1,3 +1,4 @@
+import { confirm } from '@/components/dialogs';
 import { fakeServer } from '@/core/server/fakeServer';
 import type { CartLine, Stock } from '@/core/types/sale';
 import { type Cart, type CartHost, putInCart } from './cart';
@@ -5,7 +6,7 @@ import { mockKit, mockLine, mockPortion } from './mockLines';
 import { offerRemaining, offerWithinStock } from './offerRemaining';
 import { cardChecks, type CartCheck, inStock, quantityInCart, sheetChecks, withinStock } from './stockLimits';
 
-jest.mock('@/components/dialogs', () => ({ confirm: async () => true }));
+jest.mock('@/components/dialogs', () => ({ confirm: jest.fn(async () => true) }));
 
 const sixLeft: Stock = { tracked: true, inventory_available: 6, inventory_policy: 'DENY' };
 const onlyAWarning = { inventory_policy: '', pos_sale_only_tip_is: true };
@@ -129,8 +130,29 @@ test('what another phone has sold out leaves the cart, once the user has agreed'
   let lines: readonly CartLine[] = [twoLattes, mockLine('5', '1', { product_variant_id: 'b' })];
   const cart: Cart = { get: () => lines, update: (rule) => void (lines = rule(lines)) };
   const soldOut = { product_variant_id: 'a', title: '', price: '1', ...sixLeft, inventory_available: 0 };
-  expect(await offerWithinStock(cart, [soldOut])).toBe(true);
+  expect(await offerWithinStock(cart, { variants: [soldOut], details: new Map() })).toBe(true);
   expect(lines).toMatchObject([{ product_variant_id: 'b', item_qty: '1' }]);
+});
+test('the pearls run out before the payment: they are named, and only drinks with them leave the cart', async () => {
+  const pearls = mockPortion('2', '1', {
+    ref_product_variant_id: 'z',
+    ref_product_tracked: true,
+    ref_product_inventory_policy: 'DENY',
+    ref_product_inventory_level_available: 9, // when the drink was put together
+  });
+  let lines: readonly CartLine[] = [twoLattes, mockLine('1', '1', { property_list: [pearls] })];
+  const cart: Cart = { get: () => lines, update: (rule) => void (lines = rule(lines)) };
+  const product_variant_list = [{ product_variant_id: 'a', ...sixLeft }];
+  const soldOut = { ...pearls, ref_product_inventory_level_available: 0 };
+  fakeServer({
+    'product_pos_locations/list_for_app_pos.json': { data: [{ product_variant_list }] },
+    'product_pos_locations/read_for_app_pos.json': {
+      data: { product_variant_list, property_list: [{ property_value_list: [soldOut] }] },
+    },
+  });
+  expect(await offerRemaining(cart, { errors: '商品【木薯粉】库存不足' })).toBe(true);
+  expect(jest.mocked(confirm).mock.lastCall?.[0]).toEqual(['珍珠库存不足', '拿铁 珍珠：只剩 0，已选 1']);
+  expect(lines).toEqual([twoLattes]);
 });
 test('what was taken off sale while it was in the cart leaves it, once the user has agreed', async () => {
   const tea = mockLine('5', '1', { product_id: 'B', product_variant_id: 'b' });

@@ -58,9 +58,9 @@ export const withoutStock = (goods: GoodsDetail): GoodsDetail => ({
 interface StockUse {
   variant: string;
   count: Decimal;
-  /** From the record that names the variant; `isCurrent`: no newer figures are needed. */
+  /** From the record that names the variant. */
   stock: Stock;
-  isCurrent?: true;
+  isAddOn?: true;
 }
 const usesOfValues = (values: readonly Portion[] | undefined, count: Amount): StockUse[] =>
   (values ?? []).flatMap((value) =>
@@ -68,7 +68,7 @@ const usesOfValues = (values: readonly Portion[] | undefined, count: Amount): St
       ? {
           variant: value.ref_product_variant_id,
           count: times(value.property_value_qty, count),
-          isCurrent: true,
+          isAddOn: true,
           stock: addOnStock(value),
         }
       : [],
@@ -101,11 +101,14 @@ export const quantityInCart = (lines: readonly CartLine[], variant: string): Dec
     ({ count }) => count,
   );
 
-/** What a line takes from the stock. A kit only takes its items. The current stock counts, where it is known. */
-const stockUsesOf = (line: CartLine, stockOf: CartChange['stockOf']): StockUse[] =>
+/**
+ * What a line takes from the stock. A kit only takes its items. The current stock counts, where it is known.
+ * `knowsAddOns`: that of add-ons, too.
+ */
+const stockUsesOf = (line: CartLine, stockOf: CartChange['stockOf'], knowsAddOns = false): StockUse[] =>
   usesOf(line)
     .slice(line.mode === 'KIT' ? 1 : 0)
-    .map((use) => ({ ...use, stock: (!use.isCurrent && stockOf(use.variant)) || use.stock }));
+    .map((use) => ({ ...use, stock: ((knowsAddOns || !use.isAddOn) && stockOf(use.variant)) || use.stock }));
 /**
  * The lines with the counts that the stock allows. It is given to the first lines first. For example, 9 pieces of tea are
  * left, and the cart has 2 teas, and 4 menus with 2 teas each:
@@ -116,7 +119,7 @@ const stockUsesOf = (line: CartLine, stockOf: CartChange['stockOf']): StockUse[]
 export const withinStock = (lines: readonly CartLine[], stockOf: CartChange['stockOf']): readonly CartLine[] =>
   lines.reduce<readonly CartLine[]>((sellable, line) => {
     const { item_qty, min_sale_qty, increase_sale_qty, weight_enabled } = line;
-    const limits = stockUsesOf(line, stockOf)
+    const limits = stockUsesOf(line, stockOf, true)
       .filter(({ stock }) => stock.tracked && stock.inventory_policy === 'DENY')
       .map(({ variant, stock }) => {
         const usedByEach = num(quantityInCart([line], variant)).div(num(item_qty));

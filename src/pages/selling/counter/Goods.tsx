@@ -43,7 +43,7 @@ export function Goods({ refreshKey, change }: { refreshKey?: string; change?: De
     const check = async (goods: CurrentGoods) => {
       const { variants } = goods;
       updatePrices(cart, goods);
-      if ((await offerWithinStock(cart, variants)) !== false && cart.get().length) openReview(variants);
+      if ((await offerWithinStock(cart, goods)) !== false && cart.get().length) openReview(variants);
     };
     await run(() => readGoods(cart.get()), {
       onDone: ({ data }) => void check(data),
