@@ -12,8 +12,8 @@ export const counterTexts = {
   card_in_use: ['使用中', 'In use'],
   cards_unit: ['张', ' '], // English counts cards without a word of its own
   coupons_not_kept: [
-    '之前选的优惠券没有用上，请重新选择',
-    'The coupon from before is not used for this bill. Select it again.',
+    '之前选的优惠券没有用上，请核对金额',
+    "The coupon from before isn't used for this bill. Check the amount.",
   ],
   coupon_at_once: ['领券当天生效', 'From the day of receipt'],
   coupon_days_later: ['领券{count}天后生效', 'From {count} {count|day|days} after receipt'],
