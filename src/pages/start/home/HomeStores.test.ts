@@ -7,6 +7,11 @@ import { readHomeStores } from './HomeStores';
 const place = (id: string) => ({ id, name: id });
 const west = { type: 'multi', branchs: [place('a'), place('b')], region: place('west') };
 test.each([
+  [
+    'gets no store of another region that has its id',
+    { west: ['a', 'b'], east: ['west'] },
+    { branchs: ['a', 'b'], region: 'west' },
+  ],
   ['gets another store', { west: ['a', 'b', 'c'], east: ['d'] }, { branchs: ['a', 'b', 'c'], region: 'west' }],
   [
     'has lost all stores to another one',
