@@ -172,6 +172,7 @@ async function restoreSession(page: Page, who: Who, place: string = people[who].
 const serverUrl = () => process.env.E2E_URL ?? `http://127.0.0.1:${process.env.E2E_PORT ?? 8099}`;
 /** Somebody is signed in, in a world of their own, and the address is open: the home page by default. */
 export async function signIn(page: Page, who: Who = 'manager', path = '/', place: string = people[who].place) {
+  await page.context().setOffline(false); // the test before may have ended without a network
   await page.goto(EMPTY_PAGE);
   await ownWorld(page, serverUrl());
   await restoreSession(page, who, place);

@@ -65,8 +65,8 @@ export function usePaged<T>(
   useCalls(state, dispatch, isReady, () => readPage(state, pageSize, load, localRows));
   const reload = useCallback(() => dispatch({ type: 'reload' }), []);
   useOnReturn(reload);
-  useInterval(() => dispatch({ type: 'timer' }), refreshInterval);
   useForeground(() => state.phase === 'failed' && dispatch({ type: 'timer' }));
+  useInterval(() => dispatch({ type: 'timer' }), refreshInterval);
   return {
     state,
     isSinglePage: pageSize >= SINGLE_PAGE_SIZE,
