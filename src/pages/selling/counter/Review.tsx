@@ -118,7 +118,7 @@ export function Review({ variantInfo = UNKNOWN }: { variantInfo?: readonly Varia
       take_no: takeNo(plate),
       pos_staff_id,
     };
-    await run(() => makeBill(bill, host), {
+    await run(() => makeBill(bill), {
       loadingText: t('loading_data'),
       crashTitle: '代客下单结账参数加载失败',
       onRefused: (refusal) => void offerRemaining(cart, refusal),
