@@ -114,13 +114,17 @@ function mergeField({ opened, unanswered, values, stored }: Field): Merged<unkno
 const isPlainList = (value: unknown): value is readonly unknown[] =>
   Array.isArray(value) && value.every((one) => typeof one !== 'object');
 
-/** For records with lists: `fieldsOf` turns the lists of a record into fields, `recordOf` turns them back. */
+/**
+ * For records with lists: `fieldsOf` turns the lists of a record into fields, `recordOf` turns them back. `merger` merges
+ * the fields.
+ */
 export const mergeAsFields = <V extends object, F extends object>(
   fieldsOf: (record: V) => F,
   recordOf: (merged: F, changes: Changes<V>, stored: V) => V,
+  merger: Merger<F> = { merge: mergeChanges, hasConflicts },
 ): Merger<V> => ({
-  merge: (stored, changes) => recordOf(mergeChanges(fieldsOf(stored), changesIn(changes, fieldsOf)), changes, stored),
-  hasConflicts: (stored, changes) => hasConflicts(fieldsOf(stored), changesIn(changes, fieldsOf)),
+  merge: (stored, changes) => recordOf(merger.merge(fieldsOf(stored), changesIn(changes, fieldsOf)), changes, stored),
+  hasConflicts: (stored, changes) => merger.hasConflicts(fieldsOf(stored), changesIn(changes, fieldsOf)),
 });
 /** A list as fields, each entry under its key. The field of a removed entry is undefined. */
 export type Keyed<E> = Readonly<Record<string, E | undefined>>;
@@ -135,30 +139,22 @@ interface Chosen {
   uri?: string;
 }
 type ChosenLists<V> = { [K in keyof V]-?: NonNullable<V[K]> extends readonly Chosen[] ? K : never }[keyof V];
-/**
- * For lists of such records: what each of two people has added or taken out counts, as in a list of ids. `merger` merges
- * the rest of the record.
- */
-export function mergeChosen<V extends object>(
-  lists: readonly ChosenLists<V>[],
-  merger: Merger<V> = { merge: mergeChanges, hasConflicts },
-): Merger<V> {
+/** For lists of such records: what each of two people has added or taken out counts, as in a list of ids. */
+export function mergeChosen<V extends object>(lists: readonly ChosenLists<V>[]): Merger<V> {
   const keyOf = ({ id, uri }: Chosen) => id || uri;
-  const listIn = (record: V, name: keyof V) => (record[name] ?? []) as readonly Chosen[];
-  const withIds = (record: V): V => ({
+  const recordsIn = (record: V, name: keyof V) => (record[name] ?? []) as readonly Chosen[];
+  /** Replaces the lists that the record has. */
+  const replaceLists = (record: V, listOf: (name: keyof V) => readonly unknown[]): V => ({
     ...record,
-    ...Object.fromEntries(lists.map((name) => [name, record[name] && listIn(record, name).map(keyOf)])),
+    ...Object.fromEntries(lists.map((name) => [name, record[name] && listOf(name)])),
   });
-  return {
-    merge(stored, changes) {
-      const merged = merger.merge(withIds(stored), changesIn(changes, withIds));
-      const recordsOf = (name: keyof V) => {
-        const records = [...listIn(stored, name), ...listIn(changes.values, name)];
-        const ids = merged[name] as readonly unknown[] | undefined;
-        return ids?.flatMap((id) => records.find((record) => keyOf(record) === id) ?? []);
-      };
-      return { ...merged, ...Object.fromEntries(lists.map((name) => [name, recordsOf(name)])) };
-    },
-    hasConflicts: (stored, changes) => merger.hasConflicts(withIds(stored), changesIn(changes, withIds)),
-  };
+  return mergeAsFields(
+    (record) => replaceLists(record, (name) => recordsIn(record, name).map(keyOf)),
+    (merged, { values }, stored) =>
+      replaceLists(merged, (name) => {
+        const records = [...recordsIn(stored, name), ...recordsIn(values, name)];
+        const ids = merged[name] as readonly unknown[];
+        return ids.flatMap((id) => records.find((record) => keyOf(record) === id) ?? []);
+      }),
+  );
 }

@@ -41,12 +41,6 @@ test.each([
   const numbers = supplierMerger.merge(stored, changes).supplier_account_list.map(({ account_no }) => account_no);
   expect(supplierMerger.hasConflicts(stored, changes) ? 'asks' : numbers.join()).toBe(expected);
 });
-test('an account that was changed here and deleted by a colleague is named, and added anew', () => {
-  const changes = { opened: withAccounts(one, two), values: withAccounts(one, account('2', '333')) };
-  expect(supplierMerger.hasConflicts(withAccounts(one), changes)).toBe(true);
-  expect(supplierMerger.deleted?.(withAccounts(one), changes)).toEqual(['333']);
-  expect(supplierMerger.merge(withAccounts(one), changes).supplier_account_list).toEqual([one, account(0, '333')]);
-});
 test('two people add a picture each to a supplier: both stay, and one that was taken out is gone', () => {
   const withPictures = (...ids: readonly string[]) =>
     writtenSupplierOf({ ...supplierInit(), supplier_image_list: ids.map((id) => ({ id, src: `/${id}` })) });

@@ -1,5 +1,5 @@
 // A supplier in the shape in which its form works with it.
-import { isAlike, isEqual } from '@/core/equal';
+import { isAlike } from '@/core/equal';
 import { bignumber, type Decimal, dividedBy, times } from '@/core/numbers';
 import { plainText } from '@/core/texts/plainText';
 import {
@@ -38,22 +38,13 @@ export const supplierBody = ({
 });
 
 const accountsOf = ({ supplier_account_list: accounts }: WrittenSupplier) => accounts ?? [];
-const isIn = (supplier: WrittenSupplier, { id }: SupplierAccount) => accountsOf(supplier).some((one) => one.id === id);
-const merger = mergeChosen<WrittenSupplier>(
-  ['supplier_image_list'],
-  mergeAsFields(
-    (supplier: WrittenSupplier) => ({
-      ...supplier,
-      supplier_account_list: keyBy(accountsOf(supplier), ({ id }, at) => id || `new ${at}`),
-    }),
-    (merged, _, stored): WrittenSupplier => ({
-      ...merged,
-      // One that a colleague has deleted, but was changed here, is added anew.
-      supplier_account_list: valuesOf(merged.supplier_account_list).map((account) =>
-        isIn(stored, account) ? account : { ...account, id: 0 },
-      ),
-    }),
-  ),
+const merger = mergeAsFields(
+  (supplier: WrittenSupplier) => ({
+    ...supplier,
+    supplier_account_list: keyBy(accountsOf(supplier), ({ id }, at) => id || `new ${at}`),
+  }),
+  (merged): WrittenSupplier => ({ ...merged, supplier_account_list: valuesOf(merged.supplier_account_list) }),
+  mergeChosen(['supplier_image_list']),
 );
 const hasSameContent = (a: SupplierAccount, b: SupplierAccount) =>
   (['account_name', 'account_bank', 'account_no'] as const).every((field) => isAlike(a[field], b[field]));
@@ -69,9 +60,4 @@ const withStoredIds = (stored: WrittenSupplier, changes: Changes<WrittenSupplier
 export const supplierMerger: Merger<WrittenSupplier> = {
   merge: (stored, changes) => merger.merge(stored, withStoredIds(stored, changes)),
   hasConflicts: (stored, changes) => merger.hasConflicts(stored, withStoredIds(stored, changes)),
-  deleted: (stored, { opened, values }) =>
-    accountsOf(values)
-      .filter((account) => isIn(opened, account) && !isIn(stored, account))
-      .filter((account) => !accountsOf(opened).some((one) => isEqual(one, account)))
-      .map(({ account_name, account_no }) => [account_name, account_no].filter(Boolean).join(' ')),
 };
