@@ -22,6 +22,8 @@ const linesFrom = (sources: readonly (readonly Line[])[]): Line[] =>
 export interface Sources<R> {
   chosen: readonly R[];
   replacesCounts: boolean; // the quantities of these documents replace what was counted so far
+  /** The goods of documents that were chosen before, and were voided since. */
+  removedLines?: readonly Line[];
 }
 /** Asks before counts are replaced. */
 export const confirmSources = async ({ replacesCounts }: Sources<Doc>): Promise<boolean> =>
@@ -32,20 +34,18 @@ interface Goods<R> extends Sources<R> {
   /** The documents that were chosen before, and the lines that came from them. */
   previousIds: readonly string[];
   previousLines: readonly Line[];
-  /** Whether a previous line may hold goods of a document that isn't chosen any more, since it was voided. */
-  holdsRemoved(line: Line): boolean;
 }
 /**
- * The goods of the chosen documents. What was counted so far stays, unless `replacesCounts`. If one was voided, no more of
- * its goods is left than the others need.
+ * The goods of the chosen documents. What was counted so far stays, unless `replacesCounts`. Of the goods of a voided one
+ * no more is left than the others need.
  */
 export function goodsFrom<R extends Doc>(goods: Goods<R>): Line[] {
-  const { chosen, replacesCounts, linesOf, previousIds, previousLines, holdsRemoved } = goods;
+  const { chosen, replacesCounts, linesOf, previousIds, previousLines, removedLines = [] } = goods;
   if (replacesCounts || !previousIds.length) return linesFrom(chosen.map(linesOf));
   const wasChosen = ({ id = '' }: R) => previousIds.includes(id);
   const neededLines = linesFrom(chosen.filter(wasChosen).map(linesOf));
   const countedLines = previousLines.flatMap((line) => {
-    if (!holdsRemoved(line)) return line;
+    if (!lineOf(removedLines, line.product_variant_id)) return line;
     const needed = lineOf(neededLines, line.product_variant_id);
     if (!needed) return [];
     return num(line.base_unit_qty).lt(num(needed.base_unit_qty)) ? line : { ...line, ...needed };

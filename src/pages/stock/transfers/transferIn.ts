@@ -139,6 +139,7 @@ export function fillFromTransfers(order: TransferIn, sources: Sources<TransferOu
   const [first] = chosen;
   if (!first) return order;
   const previousIds = (order.transfer_out_in_list ?? []).map((one) => one.transfer_out_order_id);
+  const previousLines = order.transfer_in_order_detail_list;
   const hasRemoved = previousIds.some((id) => !chosen.some((one) => one.id === id));
   return {
     ...order,
@@ -153,8 +154,8 @@ export function fillFromTransfers(order: TransferIn, sources: Sources<TransferOu
       linesOf: (transfer) =>
         transfer.transfer_out_order_detail_list.map((line) => ({ ...line, id: line.product_variant_id })),
       previousIds,
-      previousLines: order.transfer_in_order_detail_list,
-      holdsRemoved: () => hasRemoved, // a line doesn't name the transfers out that it came from
+      previousLines,
+      removedLines: hasRemoved ? previousLines : [], // a line doesn't name the transfers out that it came from
     }),
   };
 }
