@@ -9,14 +9,13 @@ import type { CartLine } from '@/core/types/sale';
 import type { Cart } from './cart';
 import { lineText } from './cartLines';
 import { type CurrentGoods, linesOffSale, portionsOf, readGoods, stockIn } from './currentGoods';
-import { quantityInCart, withinStock } from './stockLimits';
+import { isLimited, quantityInCart, withinStock } from './stockLimits';
 
 /** The add-ons of which these lines need more than there is. */
 function missingAddOns(lines: readonly CartLine[], goods: CurrentGoods): readonly string[] {
   const missing = lines.flatMap(portionsOf).filter(({ ref_product_variant_id: id }) => {
-    const stock = id ? stockIn(goods, id) : undefined;
-    const isLimited = stock?.tracked && stock.inventory_policy === 'DENY';
-    return id && isLimited && num(quantityInCart(lines, id)).gt(num(stock.inventory_available));
+    const stock = id && stockIn(goods, id);
+    return stock && isLimited(stock) && num(quantityInCart(lines, id)).gt(num(stock.inventory_available));
   });
   return [...new Set(missing.map(({ name }) => name))];
 }

@@ -23,10 +23,11 @@ export interface CartChange {
 export type CartObjection = 'soldOut' | 'soldOutButAllowed' | 'outsideHours';
 export type CartCheck = (change: CartChange) => CartObjection | undefined;
 
-/** Marked as sold out, or none left and never sold beyond the stock. */
+/** Never sold beyond the stock. */
+export const isLimited = (stock: Stock): boolean => stock.tracked === true && stock.inventory_policy === 'DENY';
+/** Marked as sold out, or none left. */
 export const isSoldOut = (stock: Stock & Pick<ProductKitGroupDetail, 'sell_out_enable'>): boolean =>
-  stock.sell_out_enable === true ||
-  (stock.tracked === true && stock.inventory_policy === 'DENY' && !isPositive(stock.inventory_available));
+  stock.sell_out_enable === true || (isLimited(stock) && !isPositive(stock.inventory_available));
 /** The stock of what an add-on uses up, such as pearls. */
 export const addOnStock = (value: PropertyValue): Stock => ({
   tracked: value.ref_product_tracked,
@@ -120,7 +121,7 @@ export const withinStock = (lines: readonly CartLine[], stockOf: CartChange['sto
   lines.reduce<readonly CartLine[]>((sellable, line) => {
     const { item_qty, min_sale_qty, increase_sale_qty, weight_enabled } = line;
     const limits = stockUsesOf(line, stockOf, true)
-      .filter(({ stock }) => stock.tracked && stock.inventory_policy === 'DENY')
+      .filter(({ stock }) => isLimited(stock))
       .map(({ variant, stock }) => {
         const usedByEach = num(quantityInCart([line], variant)).div(num(item_qty));
         const remaining = num(stock.inventory_available).minus(num(quantityInCart(sellable, variant)));
