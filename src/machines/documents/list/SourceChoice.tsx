@@ -58,8 +58,10 @@ export function SourcesChoice<R extends Doc, F extends DocumentFilter>({
     [source],
   );
   const [filter, setFilter] = useState(initialFilter);
-  const [before, setBefore] = useState(initialChoice);
+  const [before] = useState(initialChoice);
   const [chosen, setChosen] = useState(before);
+  /** Those that can't be chosen any more, since they were voided, for example. */
+  const [unavailable, setUnavailable] = useState<readonly Partial<R>[]>([]);
   const [once, busy = false] = usePress<true>();
   /** Undefined: it can't be read, or not be chosen any more. The user has been told. */
   const readSource = async (doc: Partial<R>): Promise<R | undefined> => {
@@ -68,20 +70,20 @@ export function SourcesChoice<R extends Doc, F extends DocumentFilter>({
     if (response.isFail()) return void Toast.fail(reasonOf(response.fail()), 2);
     const latest = response.success().data;
     if (latest) return latest;
-    // The user can't deselect it: the list doesn't show it.
-    for (const setDocuments of [setChosen, setBefore]) setDocuments((current) => current.filter((one) => one !== doc));
+    setUnavailable((current) => [...current, doc]);
+    setChosen((current) => current.filter((one) => one !== doc)); // the user can't: the list doesn't show it
     return void Toast.fail(t('source_is_done', { order_no }), 2);
   };
   const confirm = async () => {
-    const replacesCounts = !before.every((doc) => chosen.includes(doc));
+    const removed = before.filter((doc) => !chosen.includes(doc));
+    const replacesCounts = removed.some((doc) => !unavailable.includes(doc));
     const documents: R[] = [];
     for (const doc of chosen) {
       const row = before.includes(doc) ? await readSource(doc) : (doc as R);
       if (!row) return undefined;
       documents.push(row);
     }
-    const isUnchanged = !replacesCounts && [chosen, initialChoice].every(({ length }) => length === before.length);
-    return isUnchanged ? onUnchanged() : onConfirm(documents, replacesCounts);
+    return removed.length || chosen.length > before.length ? onConfirm(documents, replacesCounts) : onUnchanged();
   };
   const card = useCallback(
     (doc: R) => {
