@@ -115,8 +115,8 @@ const isPlainList = (value: unknown): value is readonly unknown[] =>
   Array.isArray(value) && value.every((one) => typeof one !== 'object');
 
 /**
- * For records with lists: `fieldsOf` turns the lists of a record into fields, `recordOf` turns them back. `merger` merges
- * the fields.
+ * For records with lists: `fieldsOf` turns the lists of a record into fields, `merger` merges these, and `recordOf` turns
+ * them back.
  */
 export const mergeAsFields = <V extends object, F extends object>(
   fieldsOf: (record: V) => F,

@@ -37,7 +37,7 @@ export function newPassword<P>({
     />
   );
   const secret = { kind: 'text', inputType: 'password', max: 30 } as const;
-  // Nobody sees whether a hidden one has blanks, and the sign-in takes it as it is typed.
+  // The sign-in sends blanks as they are typed, and nobody sees them in a hidden password.
   const blankFault = (password: string) => (/\s/.test(password) ? t('password_without_blanks') : undefined);
   return {
     title: () => t(title),

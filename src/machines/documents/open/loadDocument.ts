@@ -44,8 +44,8 @@ async function readDocument<D extends Doc, L extends Line>(
     return success({ data: document });
   };
   const response = id ? await kind.read(id) : success({ data: kind.create(currentUser(), new Date()) });
-  // Without a network the draft can be continued. Changes by colleagues are looked for before it is sent. So it can if a
-  // colleague has deleted the document: a save then offers to make a new one.
+  // The draft can be continued without a network: changes by colleagues are looked for before it is sent. It can be
+  // continued, too, if a colleague has deleted the document: a save then offers to make a new one.
   if (draft && response.isFail() && (isUnreachable(response.fail()) || !isUndecided(response))) {
     const opened = draft.opened ?? { ...draft.values, [kind.lines.field]: [{}] }; // so that the draft counts as changed
     return openWithDraft(opened, draft, { isDraftOnly: true });

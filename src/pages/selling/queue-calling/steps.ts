@@ -45,7 +45,7 @@ const steps = {
   finished: { title: 'finish_calling', call: api.fulfillmentByOrderId, doneStatuses: ['SHIPPED', 'RECEIVED'] },
 } satisfies Record<string, QueueStep>;
 
-/** Asks first if a rider should bring the order, and none has accepted it. */
+/** Asks first if the order needs a rider, and none has accepted it. */
 export async function mayFinish(order: api.QueueOrder): Promise<boolean> {
   if (!needsRider(order)) return true;
   const delivery = dataIn(await whileLoading(getVeskoDeliveryOrderShow({ sale_order_id: order.id })));

@@ -18,7 +18,10 @@ interface PlannedReservation {
   table_id: string;
   table_name: string;
 }
-/** Others for its table; undefined: nobody knows. Once it was sent, one with its phone number may be itself. */
+/**
+ * Other reservations for its table; undefined: they couldn't be read. `wasSent`: one with the same phone number may be
+ * this one.
+ */
 async function findOthers(planned: PlannedReservation, wasSent: boolean): Promise<readonly Reservation[] | undefined> {
   const response = await reservationsAbout(planned.reserve_at, ownStore());
   if (response.isFail()) return undefined;

@@ -155,7 +155,7 @@ export function fillFromTransfers(order: TransferIn, sources: Sources<TransferOu
         transfer.transfer_out_order_detail_list.map((line) => ({ ...line, id: line.product_variant_id })),
       previousIds,
       previousLines,
-      removedLines: hasRemoved ? previousLines : [], // a line doesn't name the transfers out that it came from
+      removedLines: hasRemoved ? previousLines : [], // any of them: a line doesn't name its transfers out
     }),
   };
 }

@@ -19,8 +19,8 @@ const merger = mergeAsFields<readonly MaterialLine[], Keyed<MaterialFields>>(
 );
 
 /**
- * `before`, `latest`: the materials as the recipes named them then, and name them now. What the user has typed, added or
- * removed since stays; all else is as the recipes say now.
+ * `before`: what the recipes asked for when the materials were read; `latest`: what they ask for now. What the user has
+ * typed, added or removed since stays, and all else follows the recipes.
  */
 export function followRecipes(
   materials: readonly MaterialLine[],
