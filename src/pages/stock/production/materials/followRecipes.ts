@@ -37,7 +37,7 @@ export function followRecipes(
   const merged = merger.merge(recipes, { opened: before.map(inChosenUnit), values: materials });
   return merged.map((line) => {
     const { material_detail_list: shares = [] } = line;
-    const isByRecipe = recipes.some((recipe) => isEqual(recipe, line));
-    return isByRecipe || !shares.length ? line : withShares(line, shares); // the total of typed and new shares
+    const isMixed = ![...recipes, ...materials].some((one) => isEqual(one, line));
+    return isMixed && shares.length ? withShares(line, shares) : line; // the total of typed and new shares
   });
 }
