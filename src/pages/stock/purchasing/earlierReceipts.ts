@@ -12,14 +12,15 @@ export async function wantsAnother(
   no = '',
   receipts: NonNullable<PurchaseOrder['purchase_receive_list']>,
 ): Promise<ApiResult<boolean>> {
-  const response = await getReceiveOrders({
+  const query = {
     id_list: receipts.map(({ receive_order_id }) => receive_order_id),
     with_detail_is: true,
     sort_order: 'CREATED_DESC',
     date_type: 'CREATED_DATE',
     limit: 1000,
     offset: 0,
-  });
+  };
+  const response = await whileLoading(getReceiveOrders(query));
   if (response.isFail()) return response;
   const numbers = rowsIn(response).map(({ order_no }) => order_no);
   // Receipts that were deleted meanwhile aren't found: there is nothing to ask about them.

@@ -1,4 +1,5 @@
 // The receipts from which goods can be returned.
+import { whileLoading } from '@/components/calls';
 import { figureText } from '@/components/figures';
 import { type Decimal, dividedBy, isPositive, minus, times } from '@/core/numbers';
 import { locationAndZoneId } from '@/core/rights/scope';
@@ -74,7 +75,7 @@ export async function describeDifferences(order: ReturnOrder, user: User): Promi
   const receipt = response.success().data;
   // Not offered any more: all of it has gone back, or a colleague is correcting it. Then the service refuses the return,
   // and says why.
-  if (!receipt && dataIn(await readReceipt({ id }))?.state_code !== 20) return [];
+  if (!receipt && dataIn(await whileLoading(readReceipt({ id })))?.state_code !== 20) return [];
   const receivedLines = joinLines((receipt?.receive_order_detail_list ?? []).filter(({ gift_is }) => !gift_is));
   const returned = order.return_order_detail_list.map((line) => ({
     line,
