@@ -11,9 +11,13 @@ const listMerger = mergeChosen<WrittenCoupon>([
   'productCollectionList',
   'giftProductTypeList',
 ]);
-/** Where one has chosen "all but these" since, and the other has added to "only these", only one of both lists can stay. */
-const mergerFor = (stored: WrittenCoupon, { values }: Changes<WrittenCoupon>): Merger<WrittenCoupon> =>
-  stored.location_suitable_to === values.location_suitable_to && stored.productRange === values.productRange
+const SCOPES = ['location_suitable_to', 'customerRange', 'productRange'] as const;
+/**
+ * Where one of both has chosen another scope since, such as "only these" in place of "all", only one of both lists can
+ * stay: together they would make a coupon valid in stores that one of both has left out.
+ */
+const mergerFor = (stored: WrittenCoupon, { opened, values }: Changes<WrittenCoupon>): Merger<WrittenCoupon> =>
+  SCOPES.every((scope) => opened[scope] === stored[scope] && values[scope] === stored[scope])
     ? listMerger
     : { merge: mergeChanges, hasConflicts };
 export const couponMerger: Merger<WrittenCoupon> = {
