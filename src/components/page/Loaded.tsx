@@ -3,7 +3,6 @@ import { processError } from '@/core/logging/logger';
 import { useAppNavigation } from '@/core/navigation';
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import { PreLoading } from '@/kit';
-import { resetRenewal } from '@/platform/codeChunks';
 import { reasonOf } from '../calls';
 import { ErrorState } from '../feedback/EmptyState';
 import { TitledPage } from './TitledPage';
@@ -56,7 +55,6 @@ function Loader<T>({
   useEffect(() => void requestFirst(), []);
   const retry = () => {
     setResponse(undefined);
-    resetRenewal();
     void request();
   };
   if (!response) return renderFrame(<PreLoading loading />);
