@@ -381,7 +381,7 @@ export const transferOut = {
       sender,
       readOnlyRow<TransferOut>(warehouse),
       ...rest,
-      { ...requisitions, isVisible: isLinked },
+      { ...requisitions, isVisible: isLinked, question: undefined }, // another choice keeps what was counted
       memoRow<TransferOut>(),
       attachmentRow<TransferOut>(),
     ],
