@@ -1,5 +1,5 @@
 // What has to be settled before an operation is sent.
-import { isEqual } from '@/core/equal';
+import { isAlike, isEqual } from '@/core/equal';
 import { isUndecided } from '@/core/server/http';
 import { judgeRetry } from '@/core/server/lostCall';
 import { t } from '@/core/texts';
@@ -150,6 +150,11 @@ export async function mergesLatest<D extends Doc, L extends Line>(run: Operation
   }
   const current = document.get(); // more may have been typed meanwhile
   const { stored, ifMineWins, needsChoice, conflicts } = mergeDocument(kind, latest, current);
+  if (needsChoice && !current.lostOperation && isAlike(current.values, current.opened)) {
+    // Nothing was changed here, so there is nothing to decide: the user reads the colleague's version first.
+    host.showMessage([t('changed_among_them', { orders: latest.order_no ?? '' }), t('open_for_latest')].join('\n'));
+    return false;
+  }
   const lines = [t('colleague_was_here'), ...conflicts, t('open_for_latest')];
   if (needsChoice && !(await host.ask({ lines, confirm: 'overwrite', isDestructive: true }))) return false;
   document.setStored(stored);
