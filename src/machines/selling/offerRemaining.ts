@@ -51,12 +51,19 @@ export async function offerWithinStock(
   );
   return true;
 }
-/** Called when the server has refused a cart, perhaps because goods are sold out. True: the cart has changed. */
-export async function offerRemaining(cart: Cart, refusal: CallError): Promise<boolean> {
+/**
+ * Called when the server has refused a cart, perhaps because goods are sold out. True: the cart has changed.
+ * `isByCode`: mostly the customer's code was refused, and he waits with the next one. So not every product is read.
+ */
+export async function offerRemaining(
+  cart: Cart,
+  refusal: CallError,
+  { isByCode } = { isByCode: false },
+): Promise<boolean> {
   const lines = cart.get();
   let hasChanged: boolean | undefined;
   if (isAnswered(refusal) && lines.length) {
-    const goods = dataIn(await whileLoading(readGoods(lines, { allDetails: true })));
+    const goods = dataIn(await whileLoading(readGoods(lines, { allDetails: !isByCode })));
     if (goods) hasChanged = await offerWithinStock(cart, goods, reasonOf(refusal), linesOffSale(lines, goods));
   }
   if (hasChanged === undefined) Toast.warning(reasonOf(refusal));

@@ -167,3 +167,10 @@ test('what was taken off sale while it was in the cart leaves it, once the user 
   expect(await offerRemaining(cart, { errors: '商品不存在' })).toBe(true);
   expect(lines).toEqual([tea]);
 });
+test('after a refused code the customer waits for one look at the stock, however many products he buys', async () => {
+  const lines = ['A', 'B', 'C'].map((product_id) => mockLine('5', '1', { product_id, product_variant_id: product_id }));
+  const calls = fakeServer({ 'product_pos_locations/list_for_app_pos.json': { data: [] } });
+  const cart: Cart = { get: () => lines, update: () => undefined };
+  expect(await offerRemaining(cart, { errors: '付款码已失效' }, { isByCode: true })).toBe(false);
+  expect(calls).toHaveLength(1);
+});

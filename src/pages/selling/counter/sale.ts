@@ -20,7 +20,7 @@ import { amountDue } from '@/machines/selling/bill';
 import type { BillService } from '@/machines/selling/billService';
 import type { Cart } from '@/machines/selling/cart';
 import { putPayment, putTickets, readBillStatus, type TillBill, withKnownFields } from '@/machines/selling/checkout';
-import { CASH, cashForNothing } from '@/machines/selling/methods';
+import { CASH, cashForNothing, SCAN } from '@/machines/selling/methods';
 import { offerRemaining } from '@/machines/selling/offerRemaining';
 import { openTill, type Till } from '@/machines/selling/till';
 import { type TillHost, tillHost } from '@/machines/selling/tillHost';
@@ -234,7 +234,9 @@ export function useSaleHost(): TillHost<Checkout> {
         },
       }),
       async onRefused(refusal) {
-        if (await offerRemaining(cart, refusal)) navigate('orderForCustomer/ordermanifest'); // it needs another bill
+        const isByCode = [...sales.values()].at(-1)?.till.get().method === SCAN;
+        const hasChanged = await offerRemaining(cart, refusal, { isByCode });
+        if (hasChanged) navigate('orderForCustomer/ordermanifest'); // it needs another bill
       },
     }),
     [navigate],
