@@ -6,6 +6,9 @@ import type { Doc, Line } from '@/machines/documents/description';
 import { joinLines } from '@/machines/documents/lines/lines';
 import { lineOf } from '@/machines/documents/open/documentLines';
 import { withGifts } from '@/machines/documents/shared';
+import type { RowKind } from '@/machines/forms/description';
+import { isConflictIn } from '@/machines/forms/merge';
+import { rowValue } from '@/machines/forms/rows';
 import { atUnitPrice } from './chainPrices';
 
 /** One line for each of the goods, at the prices that were agreed. */
@@ -25,6 +28,14 @@ export interface Sources<R> {
   /** The goods of documents that were chosen before, and were voided since. */
   removedLines?: readonly Line[];
 }
+/**
+ * For `cannotMerge`: two people have chosen other documents in this row. Merged, the transfer would have the goods of all,
+ * but the documents of one: the goods of the others could be sent or received again.
+ */
+export const chosenByBoth =
+  <D extends Doc>(row: RowKind<D>) =>
+  (opened: D, stored: D, values: D): boolean =>
+    isConflictIn((order) => rowValue(row, order), stored, { opened, values });
 /** Asks before counts are replaced. */
 export const confirmSources = async ({ replacesCounts }: Sources<Doc>): Promise<boolean> =>
   !replacesCounts || confirm([t('sources_replace_counts')]);

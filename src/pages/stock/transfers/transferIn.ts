@@ -59,7 +59,7 @@ import type { TransferOut } from './api';
 import { atUnitPrice, chainLine, withChainPrice, withDiscount } from './chainPrices';
 import { sourceFor } from './FromTransfers';
 import { centreOf, sendersFilter, transferDate } from './shared';
-import { goodsFrom, type Sources } from './sources';
+import { chosenByBoth, goodsFrom, type Sources } from './sources';
 import {
   getTransferInOrderDetail,
   getTransferInOrders,
@@ -270,6 +270,7 @@ export const transferIn = {
     transfer_in_order_detail_list: [],
   }),
   read: getTransferInOrderDetail,
+  cannotMerge: chosenByBoth(transfersOut),
   toBody: (order, { operation, now }) => {
     const { transfer_in_order_detail_list: details, real_in_at } = order;
     return {

@@ -151,6 +151,20 @@ test('whoever packs keeps his counts when a colleague takes out a requisition th
     ifMineWins: { request_transfer_out_list: [kept], transfer_out_order_detail_list: [{ use_unit_qty: '4' }] },
   });
 });
+test('two people add a requisition each: no goods stay without the requisition that asked for them', () => {
+  const withRequisitions = (ids: string) =>
+    ({
+      ...newTransfer,
+      request_transfer_out_list: Array.from(ids, (id) => ({ request_order_id: id, request_order_no: `YH${id}` })),
+      transfer_out_order_detail_list: Array.from(ids, (id) => sampleLine(id, '1', '1')),
+    }) as TransferOut;
+  const changes = { opened: withRequisitions('1'), values: withRequisitions('12') };
+  const { needsChoice, ifMineWins } = mergeDocument(transferOut, withRequisitions('13'), changes);
+  expect([needsChoice, ifMineWins.transfer_out_order_detail_list.map((line) => line.product_title)]).toEqual([
+    true,
+    ['1', '2'],
+  ]);
+});
 test.each([
   ['["A:2.5千克"]', '以下物品库存不足，请补充 A：2.5千克'],
   ['库存正在盘点，暂不能出库', '库存正在盘点，暂不能出库'],
