@@ -151,7 +151,7 @@ export async function makeBill(body: CartBody): Promise<ApiResult<Checkout>> {
   const response = await buyFromFrontCart(body);
   if (response.isFail() || !formerSale) return response;
   const { bill: formerBill, method } = formerSale.till.get();
-  const { tickets = formerSale.refusedTickets ?? [] } = formerBill;
+  const tickets = formerBill.tickets?.length ? formerBill.tickets : (formerSale.refusedTickets ?? []);
   const discounted = tickets.length ? await putTickets(response.success().data, tickets) : response;
   const bill = dataIn(discounted) ?? response.success().data;
   const sale = openSale(bill, { method: isPositive(amountDue(bill)) ? method : CASH });
