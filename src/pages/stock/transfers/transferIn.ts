@@ -165,7 +165,7 @@ const transfersOut: RowKind<TransferIn> = {
   appLog: '调入单：关联调出单',
   required: (_order, user) => fromTransfers(user),
   isVisible: (order, user) => fromTransfers(user) || isLinked(order),
-  getValue: (order) => joinNames((order.transfer_out_in_list ?? []).map((one) => one.transfer_out_order_no)),
+  getValue: (order) => joinNames((order.transfer_out_in_list ?? []).map((one) => one.transfer_out_order_no).toSorted()),
   choose: chooseAndApply(
     ({ in_location_id: to, out_location_id: id, out_location_name: name, transfer_out_in_list: links = [] }) =>
       openPicker('addTransferInOrderSelectOrder', {
@@ -270,7 +270,7 @@ export const transferIn = {
     transfer_in_order_detail_list: [],
   }),
   read: getTransferInOrderDetail,
-  cannotMerge: chosenByBoth(transfersOut),
+  cannotMerge: chosenByBoth(transfersOut, lines),
   toBody: (order, { operation, now }) => {
     const { transfer_in_order_detail_list: details, real_in_at } = order;
     return {

@@ -137,33 +137,52 @@ test('goods of a transfer are those that its receiver may sell, with the stock o
   await transferOut.lines.loadGoods({ by: 'text', value: '', offset: 0, limit: 20 }, newTransfer, currentUser());
   expect(calls).toMatchObject([{ query: { location_id: '8' } }, { query: { location_id_list: '7' } }]);
 });
-test('whoever packs keeps his counts when a colleague takes out a requisition that was voided', () => {
-  const [kept, voided] = ['1', '2'].map((id) => ({ request_order_id: id, request_order_no: `YH${id}` }));
-  const packed = (count: string, ...links: (typeof kept)[]) =>
-    ({
-      ...newTransfer,
-      request_transfer_out_list: links,
-      transfer_out_order_detail_list: [sampleLine('A', count, '1')],
-    }) as TransferOut;
-  const changes = { opened: packed('5', kept, voided), values: packed('4', kept, voided) };
-  expect(mergeDocument(transferOut, packed('5', kept), changes)).toMatchObject({
+/** A transfer of counted goods, such as "A5", that was made from requisitions, such as "12". */
+const madeFrom = (ids: string, ...goods: string[]) =>
+  ({
+    ...newTransfer,
+    request_transfer_out_list: Array.from(ids, (id) => ({ request_order_id: id, request_order_no: `YH${id}` })),
+    transfer_out_order_detail_list: goods.map(([id = '', count = '']) => sampleLine(id, count, '1')),
+  }) as TransferOut;
+const gistOf = (order: TransferOut) => [
+  order.request_transfer_out_list?.map((one) => one.request_order_id).join(''),
+  ...order.transfer_out_order_detail_list.map((line) => `${line.product_title}${line.use_unit_qty}`),
+];
+test.each([
+  {
+    name: 'a colleague takes out a requisition that was voided: the counts stay',
+    versions: [madeFrom('12', 'A5'), madeFrom('1', 'A5'), madeFrom('12', 'A4')],
     needsChoice: false,
-    ifMineWins: { request_transfer_out_list: [kept], transfer_out_order_detail_list: [{ use_unit_qty: '4' }] },
-  });
-});
-test('two people add a requisition each: no goods stay without the requisition that asked for them', () => {
-  const withRequisitions = (ids: string) =>
-    ({
-      ...newTransfer,
-      request_transfer_out_list: Array.from(ids, (id) => ({ request_order_id: id, request_order_no: `YH${id}` })),
-      transfer_out_order_detail_list: Array.from(ids, (id) => sampleLine(id, '1', '1')),
-    }) as TransferOut;
-  const changes = { opened: withRequisitions('1'), values: withRequisitions('12') };
-  const { needsChoice, ifMineWins } = mergeDocument(transferOut, withRequisitions('13'), changes);
-  expect([needsChoice, ifMineWins.transfer_out_order_detail_list.map((line) => line.product_title)]).toEqual([
-    true,
-    ['1', '2'],
-  ]);
+    ifMineWins: ['1', 'A4'],
+  },
+  {
+    name: 'both choose the same, in another order: the counts of both stay',
+    versions: [madeFrom('1', 'A5'), madeFrom('123', 'A2'), madeFrom('132', 'A5')],
+    needsChoice: false,
+    ifMineWins: ['132', 'A2'],
+  },
+  {
+    name: 'each adds a requisition: no goods stay without the one that asked for them',
+    versions: [madeFrom('1', 'A1'), madeFrom('13', 'A1', 'C1'), madeFrom('12', 'A1', 'B1')],
+    needsChoice: true,
+    ifMineWins: ['12', 'A1', 'B1'],
+  },
+  {
+    name: 'a colleague takes out the requisition of goods that were counted here: they keep it',
+    versions: [madeFrom('12', 'A5', 'B6'), madeFrom('1', 'A5'), madeFrom('12', 'A5', 'B4')],
+    needsChoice: true,
+    ifMineWins: ['12', 'A5', 'B4'],
+  },
+  {
+    name: 'a requisition is taken out here whose goods a colleague has counted: they go with it',
+    versions: [madeFrom('12', 'A5', 'B6'), madeFrom('12', 'A5', 'B4'), madeFrom('1', 'A5')],
+    needsChoice: true,
+    ifMineWins: ['1', 'A5'],
+  },
+])('two people change what a transfer is made from; $name', ({ versions, needsChoice, ifMineWins }) => {
+  const [opened, stored, values] = versions as [TransferOut, TransferOut, TransferOut];
+  const merged = mergeDocument(transferOut, stored, { opened, values });
+  expect([merged.needsChoice, gistOf(merged.ifMineWins)]).toEqual([needsChoice, ifMineWins]);
 });
 test.each([
   ['["A:2.5千克"]', '以下物品库存不足，请补充 A：2.5千克'],
