@@ -30,14 +30,14 @@ export interface Sources<R> {
   removedLines?: readonly Line[];
 }
 /**
- * For `cannotMerge`: two people have chosen other documents in this row. Merged, the transfer would have the goods of all,
- * but the documents of one: the goods of the others could be sent or received again.
+ * For `cannotMerge`: two people have chosen other documents in this row, or one has taken out a document whose goods the
+ * other has counted. Merged, the transfer would have goods without their document: they could be sent or received again.
  */
 export const chosenByBoth =
   <D extends Doc, L extends Line>(row: RowKind<D>, lines: Pick<LineList<D, L>, 'field'>) =>
   (opened: D, stored: D, values: D): boolean => {
     const countIn = (doc: D, id: string) => num(lineOf(linesOf(lines, doc), id)?.base_unit_qty);
-    /** One has taken out a document whose goods the other has counted: they would stay without it. */
+    /** Whether goods that the second has counted would stay without the document that the first has taken out. */
     const leavesGoods = (chooser: D, counter: D) =>
       !isAlike(rowValue(row, chooser), rowValue(row, opened)) &&
       linesOf(lines, opened).some(({ product_variant_id: id }) => {
