@@ -125,7 +125,7 @@ test("the customer's code opens the order from any list, another code is searche
   await signIn(page, 'manager', '/orderAdmin?type=scanOrder');
   await scenario(page, { faults: [{ pathWords: 'jump_type', times: 1, response: 503 }] });
   await scan(page, '8800001');
-  await expect(page.getByText('网络不可用')).toBeVisible(); // and not "no orders found"
+  await expect(page.getByText('服务器异常（503）')).toBeVisible(); // and not "no orders found"
   await expect(page.getByRole('searchbox')).toHaveValue('');
   await scan(page, '8800001');
   await expect(page.getByText('#199', { exact: true })).toBeVisible();
