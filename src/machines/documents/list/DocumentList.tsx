@@ -29,7 +29,6 @@ interface Props<R extends Doc> {
 }
 /** The list of a kind; a card opens its document. */
 export function DocumentList<R extends Doc>({ kind, readFirst, listFilter }: Props<R>) {
-  // Made when the list opens: its dates may begin with today.
   const page = useMemo(() => pageOf(kind, readFirst), [kind, readFirst]);
   return (
     <ChangedHere draft={kind.draft}>
@@ -60,6 +59,9 @@ function pageOf<R extends Doc>(kind: Props<R>['kind'], readFirst: Props<R>['read
   }
   return {
     ...listOf(list),
+    get initialFilter() {
+      return list.initialFilter;
+    },
     // In a cold store without a network this is the only way back to a count.
     localRows: draft && (() => readDrafts<R>(draft)),
     visitLog: list.title,
@@ -75,13 +77,13 @@ function pageOf<R extends Doc>(kind: Props<R>['kind'], readFirst: Props<R>['read
         />
       </Touchable>
     ),
-    open(doc, { user, filter, navigation, call }) {
+    open(doc, { user, filter, initialFilter, navigation, call }) {
       if (!doc.id) return Modal.alert(t('alert'), t('broken_document'));
       const page = list.pageToOpen(doc, user);
       const open = () =>
         void navigation.openByName(page === 'detail' ? (routes.detail ?? routes.page) : routes.page, {
           id: doc.id,
-          listFilter: keptFilter(filter, list),
+          listFilter: keptFilter(filter, { ...list, initialFilter }),
         });
       if (page === 'detail' || !readFirst) return open();
       return call(() => readFirst(doc), {

@@ -18,7 +18,9 @@ const SUMS = ['collect_amount', 'number_of_collections', 'total_refund_money', '
 const flowList = (source: string, overrides?: Partial<ListKind<PaymentFlowRecord, PaymentFlowFilter>>) =>
   ({
     title: 'payment_flow' as const,
-    initialFilter: initialFilter(source),
+    get initialFilter() {
+      return initialFilter(source);
+    },
     id: ({ pay_id }: PaymentFlowRecord) => pay_id,
     name: ({ order_no }: PaymentFlowRecord) => order_no,
     load: ({ offset, limit, ...filter }) => getPayMentFlow({ ...queryOf(filter), offset, limit }),
@@ -42,23 +44,21 @@ const flowList = (source: string, overrides?: Partial<ListKind<PaymentFlowRecord
       navigation.navigate('paymentFlowDetail', { pay_id, platform_mp_is: isPlatform(filter) }),
     ...overrides,
   }) satisfies ListKind<PaymentFlowRecord, PaymentFlowFilter>;
-const merchantFlows = () => flowList(EPayType.MERCHANT_PAY);
-const platformFlows = () => flowList(EPayType.PLATFORM_ONLINE_PAY);
-const allFlows = () =>
-  flowList(EPayType.MERCHANT_PAY, {
-    tabs: {
-      key: 'source',
-      hasOwnRecords: true,
-      options: [
-        ['paid_to_merchant', EPayType.MERCHANT_PAY],
-        ['paid_on_platform', EPayType.PLATFORM_ONLINE_PAY],
-      ],
-    },
-  });
+const merchantFlows = flowList(EPayType.MERCHANT_PAY);
+const platformFlows = flowList(EPayType.PLATFORM_ONLINE_PAY);
+const allFlows = flowList(EPayType.MERCHANT_PAY, {
+  tabs: {
+    key: 'source',
+    hasOwnRecords: true,
+    options: [
+      ['paid_to_merchant', EPayType.MERCHANT_PAY],
+      ['paid_on_platform', EPayType.PLATFORM_ONLINE_PAY],
+    ],
+  },
+});
 /** Payments that went through the payment platform: those that this person may see. */
 export function PaymentFlow({ listFilter }: { listFilter?: string }) {
   const { requestpaymentReadEnable: merchant, requestplatformReadEnable: platform } = useUser().rights;
-  // Made when the page opens: it begins with today, also when the app has been open since yesterday.
   const [kind] = useState(merchant && platform ? allFlows : merchant ? merchantFlows : platformFlows);
   return <ListPage kind={kind} listFilter={listFilter} />;
 }

@@ -99,7 +99,7 @@ export function bridgeList<R>(kind: BridgeListKind<R>): ListKind<R, BridgeFilter
       options: kind.dateTypes,
       otherChanges: (days, { from, to }) => shiftDays(days === kind.futureDateType, from, to),
     });
-  const list: ListKind<R, BridgeFilter> = {
+  return {
     title: kind.title,
     recordNoun: kind.recordNoun,
     visitLog: { content: kind.logName, feature: kind.recordNoun, includesRefused: true },
@@ -174,10 +174,10 @@ export function bridgeList<R>(kind: BridgeListKind<R>): ListKind<R, BridgeFilter
         </Touchable>
       );
     },
-    open: (row, { navigation, filter }) =>
+    open: (row, { navigation, filter, initialFilter }) =>
       navigation.openByName(kind.pageRoute, {
         orderId: kind.orderNo(row),
-        listFilter: writeFilter(filter, list.initialFilter),
+        listFilter: writeFilter(filter, initialFilter),
       }),
     addButton: {
       label: 'append',
@@ -185,5 +185,4 @@ export function bridgeList<R>(kind: BridgeListKind<R>): ListKind<R, BridgeFilter
       run: ({ navigation }) => navigation.openByName(kind.addButton.route),
     },
   };
-  return list;
 }

@@ -160,7 +160,9 @@ const isPingAn = (channel: string): boolean => channel === EChannel.PINGAN;
 export const fundAccountFlow = (initialAccount: Choice, channel = ''): ListKind<Keyed<FundFlowRecord>, FlowFilter> => ({
   ...ofMovements,
   title: 'fund_flow_01',
-  initialFilter: start(initialAccount),
+  get initialFilter() {
+    return start(initialAccount);
+  },
   missingChoice: ({ account }) => (account.id ? undefined : 'no_empty_fundAccount_record'),
   load({ offset, limit, account: { id: finance_subject_id }, ...filter }) {
     const page = { offset, limit, finance_subject_id };
@@ -208,7 +210,9 @@ export const fundAccountFlow = (initialAccount: Choice, channel = ''): ListKind<
 export const recordAccountFlow = (initialAccount: Choice): ListKind<Keyed<FundFlowRecord>, FlowFilter> => ({
   ...ofMovements,
   title: 'record_account_flow',
-  initialFilter: start(initialAccount),
+  get initialFilter() {
+    return start(initialAccount);
+  },
   load({ offset, limit, account, from, to }) {
     const [created_at_min, created_at_max] = dayRange(from, to);
     const finance_subject_id = account.id || undefined;
@@ -221,7 +225,9 @@ export const recordAccountFlow = (initialAccount: Choice): ListKind<Keyed<FundFl
 export const flowSummary = (initialAccount: Choice): ListKind<Keyed<SummaryFlowRecord>, FlowFilter> => ({
   ...ofAccount,
   title: 'flow_detail',
-  initialFilter: start(initialAccount),
+  get initialFilter() {
+    return start(initialAccount);
+  },
   id: ({ key }) => key,
   name: (row) => `${flowLabel(row)} ${row.created_at ?? ''}`,
   load({ offset, limit, account, from, to }) {
