@@ -183,6 +183,13 @@ describe('nobody pays an amount that he has not seen', () => {
     await till.pay({}, host);
     expect(countCharges()).toBe(1);
   });
+  test('a bill that is changed first is still paid by the method that the user sees', async () => {
+    const setMethod = jest.fn(() => answer(bill));
+    const till = openTill(billService({ setMethod }), { bill, method: 'card', needsReload: true });
+    await till.change(() => answer(bill), mockTillHost([]));
+    await till.pay({}, mockTillHost([]));
+    expect(setMethod).toHaveBeenCalledWith(bill, 'card');
+  });
   test('after a payment that failed, too: points and coupons may have been used elsewhere', async () => {
     const events: string[] = [];
     const service = billService({
@@ -239,6 +246,21 @@ describe('nobody pays an amount that he has not seen', () => {
     await change;
     expect([countCharges(), till.get().bill.order_payable_money]).toEqual([0, 8]);
   });
+});
+
+test('a card was chosen, without an answer, then cash: if the first call still arrives, the card does not pay, too', async () => {
+  let methodOnServer = '';
+  const answers = [noAnswer<Checkout>()];
+  const setMethod = (_: Checkout, method: string) => {
+    methodOnServer = method;
+    return answers.shift() ?? answer(bill);
+  };
+  const till = openTill(billService({ setMethod }), { bill, method: 'code' });
+  await till.setMethod('card', mockTillHost([]));
+  await till.setMethod('cash', mockTillHost([]));
+  methodOnServer = 'card'; // now it arrives
+  await till.pay({}, mockTillHost([]));
+  expect(methodOnServer).toBe('cash');
 });
 
 describe('a payment that has not been sent yet is not sent any more', () => {
@@ -410,11 +432,11 @@ describe('a call that takes long', () => {
   const neverAnswered = () => new Promise(() => undefined);
   const blockingLayers = () => readLayers().filter(({ isModal }) => isModal);
 
-  test('a change that hangs blocks the app for ten seconds at most', () => {
+  test('a change that hangs blocks the app for ten seconds at most; then the cashier reads that nothing was taken', () => {
     void host.whileBusy('changing', neverAnswered);
     expect(blockingLayers()).toHaveLength(1);
     jest.advanceTimersByTime(10_000);
-    expect(blockingLayers()).toEqual([]);
+    expect([blockingLayers(), readLayers().at(-1)?.toast?.text]).toEqual([[], '网络较慢，本次还没有收款']);
   });
   test('after ten seconds a message says that a payment takes long, and closing it looks for the payment', async () => {
     const stopWaiting = jest.fn();

@@ -89,12 +89,17 @@ interface TillScreen<B> {
 /** The app's toasts and questions for a bill. */
 export const tillHost = <B>({ crashTitle, onPaid }: TillScreen<B>): TillHost<B> => ({
   whileBusy: (phase, call, stopWaiting) => {
+    let isRunning = true;
     // A change that hangs must not block the user for long: the way back to the cart, and to another bill, opens again.
-    const toast = Toast.loading(t(loadingTexts[phase]), phase === 'changing' ? MAX_WAIT_SECONDS : undefined);
+    // He may believe that the money is recorded by now.
+    const toast = Toast.loading(t(loadingTexts[phase]), phase === 'changing' ? MAX_WAIT_SECONDS : undefined, () => {
+      if (isRunning) Toast.warning(t('nothing_taken_yet'), 3);
+    });
     const removeOffer = stopWaiting && offerToStopWaiting(toast, stopWaiting);
     // The customer may have to type a password: an iPhone that goes dark meanwhile never hears the answer.
     const answer = phase === 'paying' ? withScreenOn(call) : call();
     return answer.finally(() => {
+      isRunning = false;
       Portal.remove(toast);
       removeOffer?.();
     });
