@@ -16,4 +16,4 @@ export { canBeReturned as canReturn, isWhole, payersOf } from './returning/retur
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
 export { useDraftText } from './useDraftText';
 export { needsRider } from './actions';
-export { functionNames, wayOf } from './codes';
+export { functionNames, wayAndGroupOf } from './codes';
