@@ -187,7 +187,7 @@ on(getInOutAnalysis, (query) => {
   const storehouses = new Map(findStorehouses(query).map((storehouse) => [storehouse.storehouse_num, storehouse]));
   const levels = new Map<string, string>();
   const types = listOf(query.in_out_type_list);
-  const rows = allMovements().flatMap((movement, at) => {
+  const rows = allMovements().flatMap((movement) => {
     const storehouse = storehouses.get(movement.storehouse ?? 0);
     const item = goodsOf(movement.variant);
     if (!storehouse || !item) return [];
@@ -201,7 +201,6 @@ on(getInOutAnalysis, (query) => {
       (!types.length || types.includes(stockKinds[movement.kind]));
     if (!isMatch) return [];
     return {
-      id: `${movement.order_no}-${at}`,
       product_title: item.name,
       in_out_type: stockKinds[movement.kind],
       order_no: movement.order_no,
