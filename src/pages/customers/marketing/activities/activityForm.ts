@@ -51,7 +51,7 @@ export interface ActivityKind<V extends Activity & WithPictures & WithName<K>, R
   openPoster(record: R, id: string): void;
 }
 
-const stageOf = ({ state = '' }: Activity) => ACTIVITY_STATES[state]?.stage;
+export const stageOf = ({ state = '' }: Activity) => ACTIVITY_STATES[state]?.stage;
 export function activityForm<V extends Activity & WithPictures & WithName<K>, R, K extends string, P extends object>(
   kind: ActivityKind<V, R, K, P>,
 ): FormKind<V, P> {
@@ -104,7 +104,7 @@ export function activityForm<V extends Activity & WithPictures & WithName<K>, R,
     const sameNamed = rowsIn(response).filter(
       (row) => row[nameField] === sent[nameField].trim() && !knownIds?.includes(row.id),
     );
-    const responses = await Promise.all(sameNamed.map(({ id }) => readStored(id)));
+    const responses = await Promise.all(sameNamed.map(({ id }) => readRunning(id))); // one that is over may be older
     if (
       responses.some(
         (one) =>
