@@ -43,6 +43,7 @@ test('sold out in the shop is not sold out at the counter, also for several at o
   await button(page, '更多').click();
   await page.getByRole('radio', { name: '售罄', exact: true }).click();
   const request = page.waitForRequest(isFor('POST', '/sell_out.json'));
+  await expect(dialog(page)).toContainText('确定在“平台小程序”将所选商品设为售罄？其他渠道不受影响。');
   await agree(page, '售罄');
   const rows = (await request).postDataJSON() as { product_id: string; sale_channel_enum: string }[];
   expect(new Set(rows.map((row) => `${row.product_id} ${row.sale_channel_enum}`))).toEqual(
@@ -263,6 +264,7 @@ test('what a colleague has deleted holds up none of the others that were ticked 
   };
   await deleteProduct('菠菜');
   await button(page, '下架').last().click();
+  await expect(dialog(page)).toContainText('确定从“POS”下架所选商品？其他渠道不受影响。');
   await agree(page, '下架');
   await expect(dialog(page)).toContainText('菠菜已被删除');
   await agree(page, '继续');

@@ -55,7 +55,7 @@ test('a user who goes on without a deleted product is still asked before the oth
   });
   const allocation = allocateProducts(['s'], false, { channel: channelOf('pos'), ids: ['1', '2'] }, callbacks);
   await answer('go_on');
-  expect(await answer('cancel')).toBe(t('cancel_assignment_prices'));
+  expect(await answer('cancel')).toBe(t('cancel_assignment_prices', { channel: 'POS' }));
   await allocation;
   expect(calls.map(({ path }) => path)).not.toContain('location_products/pos/cancel_distribute.json');
 });

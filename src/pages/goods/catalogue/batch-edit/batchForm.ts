@@ -129,14 +129,15 @@ const batchForm = ({
   actions: [
     {
       label: 'save',
-      async question({ products, fieldCodes, values }, { locationId }) {
+      async question({ products, fieldCodes, values }, user) {
         const chosenFields = batchFields(type).filter(({ code }) => fieldCodes.includes(code));
         const lists = chosenFields.filter(({ code }) => Array.isArray(values[code])).map(({ label }) => t(label));
         const questions = chosenFields.flatMap(({ code, question }) =>
           question && (question.onlyFor ?? type) === type && question.isNeeded(values[code]) ? t(question.text) : [],
         );
-        const archives = fieldCodes.includes('STATUS') && values.STATUS === 'ARCHIVED';
-        const kits = archives && (await kitsWarning(idsOf(products), locationId));
+        const isOffSale = fieldCodes.includes('STATUS') && values.STATUS !== 'ACTIVE';
+        const leaving = isOffSale ? products.filter(({ status }) => status === 'ACTIVE') : [];
+        const kits = leaving.length > 0 && (await kitsWarning(idsOf(leaving), user));
         return [lists.length && t('former_lists_go', { fields: joinNames(lists) }), ...questions, kits]
           .filter(Boolean)
           .join('\n');

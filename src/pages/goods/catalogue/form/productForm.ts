@@ -157,8 +157,8 @@ export function productForm(kind: ProductKind): Form {
         inMenu: true,
         right: editRight,
         isVisible: (product) => isOwn(product) && product.status !== 'ARCHIVED',
-        question: async ({ id = '', context: { storeId } }, { locationId }) =>
-          [t('archive_question'), await kitsWarning([id], storeId ?? locationId)].filter(Boolean).join('\n'),
+        question: async ({ id = '', context: { storeId } }, user) =>
+          [t('archive_question'), await kitsWarning([id], user, storeId)].filter(Boolean).join('\n'),
         ...saveAction(kind, cards, 'ARCHIVED'),
       },
       {
@@ -174,6 +174,8 @@ export function productForm(kind: ProductKind): Form {
         label: 'save',
         right: editRight,
         creates: ({ id }) => !id,
+        question: ({ id, status, context: { storeId } }, user, _, opened) =>
+          id && status === 'DRAFT' && opened.status === 'ACTIVE' ? kitsWarning([id], user, storeId) : '',
         prepare: noteExisting,
         ...saveAction(kind, cards),
         onDone(_, { form, leave }) {
