@@ -17,7 +17,7 @@ export const settlementTexts = {
   due_gift_money: ['应结赠送金额', 'Bonus due'],
   due_money: ['应结金额', 'Amount due'],
   fee_items: ['费用明细', 'Fees'],
-  finance_changed: ['单据状态已变化，请确认后再操作', 'This has changed meanwhile. Look at it again first.'],
+  finance_changed: ['单据已变化，请确认后再操作', 'This has changed meanwhile. Look at it again first.'],
   jump_bank_app: ['跳转银行APP', 'Open bank app'],
   jump_unknown: ['暂不支持跳转', "Can't open the app"],
   no_payment_records: ['暂无付款记录', 'No payments'],
