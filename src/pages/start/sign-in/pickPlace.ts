@@ -97,9 +97,6 @@ async function readPlace({
     merchant,
     branch: {
       ...place,
-      // Price tags show the address where the goods are sold: for a region that of its working store.
-      address: place.first_location?.address || place.address,
-      phone: place.first_location?.phone || place.phone,
       parent_id: place.parent_id ?? undefined,
       first_location: undefined,
     },
