@@ -2,7 +2,7 @@ import { stateOf } from '@/components/badges/StateLabel';
 import { whileLoading } from '@/components/calls';
 import { askWhichVersion, confirm } from '@/components/dialogs';
 import { getChainLocation } from '@/core/api/locations';
-import { draftFileName } from '@/core/drafts';
+import { bringDrafts, draftFileName } from '@/core/drafts';
 import { isAlike } from '@/core/equal';
 import { toviLog } from '@/core/logging/logger';
 import { Toast } from '@/core/overlay';
@@ -34,6 +34,7 @@ async function readDocument<D extends Doc, L extends Line>(
   { kind, documents, drafts: draftStore }: Documents<D, L, Openable<D, L>>,
   id: string,
 ): Promise<ApiResult<OpenDocument<D>>> {
+  if (kind.draft && id) await bringDrafts(kind.draft);
   const file = draftFileName(kind.draft ?? '', id);
   const draft = kind.draft ? await readDraft(kind, draftStore, file) : undefined;
   /** Opens the document with its draft as a change, so that the user is asked before it is given up. */
