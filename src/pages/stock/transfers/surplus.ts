@@ -11,13 +11,17 @@ import { sourceFor } from './FromRequisitions';
 
 const countOf = (line: Line | undefined, inPieces: boolean): Decimal =>
   inPieces ? plus(line?.use_unit_qty, line?.gift_use_unit_qty) : plus(line?.base_unit_qty, line?.gift_base_unit_qty);
-/** What is more than its requisitions still need, such as "苹果汁 3箱", if part of them was sent before. */
-export async function findSurplus(order: TransferOut): Promise<string[]> {
-  const { request_transfer_out_list: links = [], transfer_out_order_detail_list: lines } = order;
-  const numbers = links.map(({ request_order_no }) => request_order_no);
+/**
+ * What is more than the requisitions of these transfers still need, such as "苹果汁 3箱". A single transfer may send more
+ * on purpose: for it, part of them must have been sent before.
+ */
+export async function findSurplus(orders: readonly TransferOut[]): Promise<string[]> {
+  const links = orders.flatMap((order) => order.request_transfer_out_list ?? []);
+  const lines = joinLines(orders.flatMap((order) => order.transfer_out_order_detail_list));
+  const numbers = [...new Set(links.map(({ request_order_no }) => request_order_no))];
   // One that was sent completely isn't found: the service refuses it.
-  const requisitions = await findAllByNumber(sourceFor(order.out_location_id), numbers, currentUser());
-  if (!requisitions.some(({ ship_status }) => ship_status === 'PARTIAL_SHIP')) return [];
+  const requisitions = await findAllByNumber(sourceFor(orders[0]?.out_location_id ?? ''), numbers, currentUser());
+  if (!requisitions.some(({ ship_status }) => orders.length > 1 || ship_status === 'PARTIAL_SHIP')) return [];
   const linesLeft = joinLines<Line>(
     requisitions.flatMap((one) => linesOf({ field: 'request_order_detail_list' }, one)),
   );
