@@ -158,6 +158,7 @@ test('options make variants, and a lost answer makes none twice', async ({ page 
   await expect(button(page, /半条.*7/)).toBeVisible();
   await scenario(page, { faults: [{ pathWords: 'PUT products', times: 1, response: 'lost', isCarriedOut: true }] });
   await save(page);
+  await agree(page, '保存'); // kits have the bread without options
   await expectSaved(page);
   await page.goto('/createProduct?productId=v12');
   await expect(page.getByText('规格（2 个）')).toBeVisible();

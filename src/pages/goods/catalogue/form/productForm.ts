@@ -6,6 +6,7 @@ import { doneIf } from '@/core/server/lostCall';
 import { t } from '@/core/texts';
 import type { CardKind, FormKind, RowKind } from '@/machines/forms/description';
 import { deleteLocationProduct, deleteProduct, getProductDetail } from '../api';
+import { productBody } from '../editableProduct';
 import { kitsWarning } from '../kitsWarning';
 import { mayEdit, namedStore, type ProductKind, seesCost } from '../productKinds';
 import { productMerger } from '../productMerger';
@@ -70,6 +71,8 @@ function lockIssued(cards: readonly CardKind<WrittenProduct>[]): CardKind<Writte
 
 /** Whether the product is stored, and not only issued to the store. */
 const isOwn = ({ id, context }: WrittenProduct) => Boolean(id) && !context.isIssued;
+const deletesVariant = (product: WrittenProduct) =>
+  productBody(product).product_variant_list.some(({ deleted }) => deleted);
 /** A copy and new variants have no cost if they are made by somebody who may not see it. */
 const losesCost = (kind: ProductKind, product: WrittenProduct) =>
   !seesCost(kind) &&
@@ -174,8 +177,11 @@ export function productForm(kind: ProductKind): Form {
         label: 'save',
         right: editRight,
         creates: ({ id }) => !id,
-        question: ({ id, status, context: { storeId } }, user, _, opened) =>
-          id && status === 'DRAFT' && opened.status === 'ACTIVE' ? kitsWarning([id], user, storeId) : '',
+        question(product, user, _, opened) {
+          const { id, status, context } = product;
+          const becomesDraft = status === 'DRAFT' && opened.status === 'ACTIVE';
+          return id && (becomesDraft || deletesVariant(product)) ? kitsWarning([id], user, context.storeId) : '';
+        },
         prepare: noteExisting,
         ...saveAction(kind, cards),
         onDone(_, { form, leave }) {
