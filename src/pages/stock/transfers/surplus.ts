@@ -6,7 +6,7 @@ import type { Line } from '@/machines/documents/description';
 import { isInPieces, joinLines, linesOf } from '@/machines/documents/lines/lines';
 import { findAllByNumber } from '@/machines/documents/list/listOf';
 import { lineOf } from '@/machines/documents/open/documentLines';
-import type { TransferOut } from './api';
+import type { TransferLine, TransferOut } from './api';
 import { sourceFor } from './FromRequisitions';
 
 const countOf = (line: Line | undefined, inPieces: boolean): Decimal =>
@@ -25,11 +25,13 @@ export async function findSurplus(orders: readonly TransferOut[]): Promise<strin
   const linesLeft = joinLines<Line>(
     requisitions.flatMap((one) => linesOf({ field: 'request_order_detail_list' }, one)),
   );
+  /** Whether it may be sent in place of goods that are still needed, and not in these transfers. */
+  const mayReplace = ({ virtual_item_id }: TransferLine) =>
+    virtual_item_id && linesLeft.some((left) => !lineOf(lines, left.product_variant_id));
   return lines.flatMap((line) => {
     const left = lineOf(linesLeft, line.product_variant_id);
-    // Not added here, nor sent in place of others.
     const isOrdered =
-      left ?? (!line.virtual_item_id && links.some(({ request_order_id }) => request_order_id === line.order_id));
+      left ?? (!mayReplace(line) && links.some(({ request_order_id }) => request_order_id === line.order_id));
     const inPieces = isInPieces(line) && (!left || isInPieces(left));
     const surplus = minus(countOf(line, inPieces), countOf(left, inPieces), 4);
     if (!isOrdered || !isPositive(surplus)) return [];
