@@ -105,7 +105,7 @@ export function changeLine<D extends Doc, L extends Line>(
   const position = lines.findIndex((line) => line.product_variant_id === changed.product_variant_id);
   if (rules.isEmpty(changed)) return position < 0 ? lines : lines.filter((_, index) => index !== position);
   const recomputed = rules.recompute(changed, place);
-  const line = rules.normalise?.(recomputed) ?? recomputed;
+  const line = rules.normalise?.(recomputed, lines[position]) ?? recomputed;
   if (rules.hasOneLine) return [line];
   return position < 0 ? [...lines, line] : lines.map((old, index) => (index === position ? line : old));
 }
