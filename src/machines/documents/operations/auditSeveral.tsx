@@ -26,8 +26,6 @@ export const auditSeveral =
   async (orders: readonly Doc[]): Promise<boolean> => {
     const toast = Toast.loading(t('auditing'), 0, undefined, false);
     const account_id = username();
-    // The user may go on in another store meanwhile: the result names its documents.
-    const hasLeft = () => username() !== account_id;
     try {
       const ids = orders.map(({ id = '' }) => id);
       const response = emptyIsLost(await call(ids, account_id));
@@ -37,8 +35,8 @@ export const auditSeveral =
           chainAlertError(lost && !serverFailed ? t('step_unknown') : (errors ?? reasonOf(response.fail())));
         return Boolean(lost);
       }
-      const state = await pollTask(response.success().data, hasLeft, tells);
-      if (hasLeft()) return true;
+      const state = await pollTask(response.success().data, tells);
+      if (username() !== account_id) return true; // whoever only works in another store now is told
       if (!state) {
         Toast.info(t('still_auditing'), 2);
         return true;
