@@ -136,6 +136,14 @@ async function reported() {
   };
 }
 
+test('what was counted before the first day is about what there is', async () => {
+  await signIn('13800000003');
+  const waiting = await dataOf(checkOrderCalls.find({ order_state: 'STATE_INIT', location_id_list: ['s1'] }));
+  const differences = waiting
+    .flatMap((order) => order.check_order_detail_list)
+    .map(async (one) => Math.abs(Number(minus(one.base_unit_qty, (await stockOf(one.product_variant_id))[0]))));
+  expect(Math.max(...(await Promise.all(differences)))).toBe(2);
+});
 test('after a day of mixed documents the stock is right, and as before when all are taken back', async () => {
   await signIn('13800000003');
   const before = [await stockOf(CABBAGE), await stockOf(BREAD)];
