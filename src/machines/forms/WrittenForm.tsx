@@ -94,7 +94,7 @@ export function WrittenForm<V extends object, P, A>({
   return frame(
     <Form>
       {steps && <Steps steps={steps} form={form} />}
-      {Header && <Header form={form} isEditable={isEditable} />}
+      {Header && <Header form={form} isEditable={isEditable} params={params} />}
       {List ? (
         <List form={form} isEditable={isEditable} header={cards} />
       ) : (

@@ -36,7 +36,7 @@ export interface FormKind<V extends object, P = object, A = unknown> {
   /** Before changes are given up. Absent: the usual question; false: none. */
   confirmLeave?: false | ((values: V, params: P) => LeaveAnswer | Promise<LeaveAnswer>);
   draft?: FormDraftKind<V>; // absent: unsaved changes are lost with the page
-  Header?: ComponentType<{ form: EditedRecord<V>; isEditable: boolean }>; // stays above the cards while they scroll
+  Header?: ComponentType<{ form: EditedRecord<V>; isEditable: boolean; params: P }>; // above the cards; doesn't scroll
   /** For thousands of entries: a list that scrolls itself. `header`: the cards, for its top. */
   List?: ComponentType<{ form: EditedRecord<V>; isEditable: boolean; header: ReactElement }>;
 }

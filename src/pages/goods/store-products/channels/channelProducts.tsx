@@ -137,7 +137,8 @@ export function channelProducts(
       />
     ),
     open({ product_id: productId, total_option }, { filter, navigation }) {
-      const params = { productId, source: channelOf(filter.channel).source, locationId: storeOf(filter).id };
+      const { id: locationId, name: storeName } = storeOf(filter);
+      const params = { productId, source: channelOf(filter.channel).source, locationId, storeName };
       navigation.navigate(total_option ? 'productSpecification' : 'productDetail', params);
     },
     ticking: {

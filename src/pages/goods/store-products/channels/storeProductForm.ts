@@ -42,6 +42,7 @@ export interface StoreProductParams {
   productId: string;
   source: ChannelSource;
   locationId: string;
+  storeName?: string;
 }
 
 const text = (amount: unknown): Decimal | undefined =>
