@@ -6,7 +6,9 @@ import { t, type TextKey } from '@/core/texts';
 import { Text, Touchable } from '@/kit';
 import { white_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
+import { RefreshControl } from '@/platform/RefreshControl';
 import { appWindow } from '@/platform/windowSize';
+import { renewMerchantSettings } from '../merchantSettings';
 import { useApplication } from './application';
 import type { Section } from './menu';
 import { Tiles } from './Tiles';
@@ -92,7 +94,12 @@ function MenuTab({ title, hint, sections, wide }: Props) {
           </ScrollView>
         )}
       </View>
-      <ScrollView ref={page} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+      <ScrollView
+        ref={page}
+        contentContainerStyle={styles.content}
+        keyboardShouldPersistTaps="handled"
+        refreshControl={<RefreshControl refreshing={false} onRefresh={() => void renewMerchantSettings()} />}
+      >
         {search ? (
           <Card title={t('搜索结果')} titleBold={!wide}>
             {matches.length ? (
