@@ -15,7 +15,7 @@ import { RefreshControl } from '@/platform/RefreshControl';
 import { toggle } from '../lists/treeSelection';
 
 /** What the list's two ends show. */
-export type RefreshState = 'idle' | 'refreshing' | 'more' | 'end' | 'failed' | 'empty';
+type RefreshState = 'idle' | 'refreshing' | 'more' | 'end' | 'failed' | 'empty';
 interface CheckChoosePageProps<T extends object> {
   allValues: readonly T[];
   compareKey?: string;

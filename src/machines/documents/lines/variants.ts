@@ -4,12 +4,12 @@ interface Options {
   option2?: string;
   option3?: string;
 }
-export interface OptionedProduct {
+interface OptionedProduct {
   title: string;
   product_option_list?: { id: string; name: string }[];
   product_variant_list?: (Options & { deleted?: boolean })[];
 }
-export interface OptionGroup {
+interface OptionGroup {
   variantTitle: string;
   variantId: string;
   variantValues: string[];
