@@ -82,13 +82,20 @@ test('with every right, only the headquarters keep brands', () => {
 test('whoever may not use the tills reads so, but not for another reason', () => {
   const guard = guardOf('orderForCustomer') ?? 'everybody';
   const visitors = [store, region, headquarters].map((user) => ({ ...user, enablePos: false }));
-  const unread = { ...store, enablePos: undefined };
-  expect([...visitors, unread].map((user) => refusalAt(guard, user))).toEqual([
+  expect(visitors.map((user) => refusalAt(guard, user))).toEqual([
     'current_account_without_pos_access',
     'needs_one_store',
     'needs_one_store',
-    'no_related_rights',
   ]);
+});
+
+test.each([
+  ['accountManage', 'accountManagement'],
+  ['multipleTemplates', 'requestOrderTemplate'],
+  ['multipleSuppliersTemplates', 'supplier'],
+])('%s is open to the same people as %s', (secondName, name) => {
+  expect(guardOf(name)).toBeDefined();
+  expect(guardOf(secondName)).toBe(guardOf(name));
 });
 
 test('shortcuts are found by code: each entry has one of its own', () => {

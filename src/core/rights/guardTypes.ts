@@ -12,8 +12,8 @@ export interface Visitor {
   chain: boolean;
   /** Works in a region of a chain. */
   region: boolean;
-  /** May use the point of sale; undefined: the staff record hasn't been read yet. */
-  enablePos: boolean | undefined;
+  /** May use the point of sale. */
+  enablePos: boolean;
   /** The merchant works with the partner system. */
   vesko: boolean;
 }

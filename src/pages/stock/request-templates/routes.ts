@@ -1,9 +1,12 @@
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
+/** Links may call it by either of its names. */
+const list = () => screens().then((all) => all.TemplateList);
 export const requestTemplateRoutes = {
   ...routesOf('requestOrderTemplateReadEnable', {
-    requestOrderTemplate: () => screens().then((all) => all.TemplateList),
+    requestOrderTemplate: list,
+    multipleTemplates: list,
     requestTemplateDetail: () => screens().then((all) => all.TemplateForm),
     requestTemplateProductDetail: () => screens().then((all) => all.GoodsDetail),
   }),

@@ -3,8 +3,11 @@ import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
 const right: PermissionFlag = 'accountReadEnable';
+/** Links may call it by either of its names. */
+const list = () => screens().then((all) => all.AccountManagement);
 export const staffRoutes = routesOf(right, {
-  accountManagement: () => screens().then((all) => all.AccountManagement),
+  accountManagement: list,
+  accountManage: list,
   addAndUpdateAccount: () => screens().then((all) => all.AddAndUpdateAccount),
   locationRole: () => screens().then((all) => all.LocationRole),
   organizationTypeChoose: () => screens().then((all) => all.OrganizationTypeChoose),
