@@ -5,7 +5,6 @@ import { openPicker } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { plainText } from '@/core/texts/plainText';
-import { uniqueBy } from '@/machines/lists/pagedState';
 import { chooseNamed } from '@/machines/pickers/choose';
 import {
   cardsBlock,
@@ -78,7 +77,7 @@ export const handoverStatistics: Report<Choices> = {
       },
       ({ rows }) => [
         cardsBlock<HandoverShift>({
-          rows: uniqueBy(rows, ({ sale_shift_no }) => sale_shift_no),
+          rows,
           toCard: (shift) => ({
             overline: `${plainText(shift.sale_shift_date_min) || '?'} - ${shift.sale_shift_date_max || t('shift_running')}`,
             title: shift.location_name,
