@@ -202,7 +202,7 @@ export const requisition: BridgeKind<BridgeRequisition> = {
   toBody: (doc) => ({ ...doc, money: worthOf(doc.details) }),
   isReadyForGoods: ({ in_branch_num }) => in_branch_num !== '',
   page: {
-    title: 'bridge_requisition',
+    title: 'vesko_request',
     rows,
     isEditable: isWaiting,
     refresh: refreshAll(refreshGoods(lines), inTime),

@@ -230,7 +230,7 @@ export const transferIn = transferKind({
   direction: 'In',
   noun: '调入单',
   type: 'transfer_in_order',
-  title: 'bridge_transfer_in',
+  title: 'vesko_transfer_in',
   rights: { edit: 'transferInOrderEditEnable', audit: 'transferInOrderAuditEnable' },
   read: makeRead(readIxoTransferInOrder, fromIn),
   calls: {
@@ -250,7 +250,7 @@ export const transferOut = transferKind({
   direction: 'Out',
   noun: '调出单',
   type: 'transfer_out_order',
-  title: 'bridge_transfer_out',
+  title: 'vesko_transfer_out',
   rights: { edit: 'transferOutOrderEditEnable', audit: 'transferOutOrderAuditEnable' },
   hides: ({ rights }) => !rights.transferOutOrderReadPriceEnable,
   read: makeRead(readIxoTransferOutOrder, fromOut),
