@@ -53,11 +53,6 @@ export function BeginPage<D extends BridgeOrder>({ of, title, isAllowed, draft, 
           <Button disabled={!isAllowed || !header} onPress={() => void begin()}>
             {t('begin_new')}
           </Button>
-          {!isAllowed && (
-            <Text size="xs" color="grey" textAlign="center" top={8}>
-              {t('no_related_rights')}
-            </Text>
-          )}
         </Card>
         {draft.lastUpdateTime !== '' && (
           <>
