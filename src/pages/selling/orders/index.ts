@@ -16,4 +16,4 @@ export { canBeReturned as canReturn, isWhole, payersOf } from './returning/retur
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
 export { useDraftText } from './useDraftText';
 export { needsRider } from './actions';
-export { functionNames, wayAndGroupOf } from './codes';
+export { functionNames, wayOf } from './codes';
