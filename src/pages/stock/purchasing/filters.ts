@@ -32,7 +32,6 @@ const stateOf = ({ receipt_status_name: name = '' }: Receiving): TextKey | undef
 export const receivingState = (order: Receiving): string =>
   t(stateOf(order) ?? untranslated(order.receipt_status_name ?? ''));
 export const isStopped = (order: Receiving): boolean => stateOf(order) === 'discontinued';
-export const isPartlyReceived = (order: Receiving): boolean => stateOf(order) === 'partial_receipt';
 /** Neither received in full nor stopped. */
 export const mayStillCome = (order: Receiving): boolean => !isStopped(order) && stateOf(order) !== 'receipt_completed';
 /** Some of its goods are here, or a receipt for them is written. */
