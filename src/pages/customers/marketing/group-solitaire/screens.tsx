@@ -10,7 +10,7 @@ import { listPage } from '@/machines/lists/ListPage';
 import { type ActivityFilter, activityList } from '../activities/activityList';
 import { resultsPage } from '../activities/activityResults';
 import { Poster } from '../activities/Poster';
-import { endText } from '../period';
+import { dayOf } from '../period';
 import { getGroupReply, type GroupReplyUse, type ListedSolitaire, readGroupReplyData } from './api';
 import * as tags from './pickers';
 import { cheapestGoods, type SolitaireRecord } from './solitaire';
@@ -76,7 +76,7 @@ function SolitairePoster({ dataInfoSource: activity, groupReplyId }: PosterParam
       price={goods?.group_relay_price}
       lowest={activity.group_relay_product_variant_list.length > 1}
       original={goods?.origin_price}
-      rule={inChinese('until_day', { day: endText(activity.end_date_time) })}
+      rule={inChinese('until_day', { day: dayOf(activity.end_date_time) })}
       code={{ page: 'pages/groupRelay/groupRelayDetail/index', scene: `id=${groupReplyId}` }}
       crash="查询群接龙分享数据异常"
     />
