@@ -104,7 +104,7 @@ export function activityForm<V extends Activity & WithPictures & WithName<K>, R,
     const sameNamed = rowsIn(response).filter(
       (row) => row[nameField] === sent[nameField].trim() && !knownIds?.includes(row.id),
     );
-    const responses = await Promise.all(sameNamed.map(({ id }) => readRunning(id))); // one that is over may be older
+    const responses = await Promise.all(sameNamed.map(({ id }) => readStored(id)));
     if (
       responses.some(
         (one) =>
