@@ -24,7 +24,6 @@ import {
   type Solitaire,
   solitaireBody,
   solitaireFaults,
-  solitaireMerger,
   type SolitaireGoods,
 } from './solitaire';
 
@@ -250,7 +249,6 @@ const solitaire: FormKind<Solitaire, { groupReplyId?: string }> = activityForm({
     return errors ? fail({ errors }) : undefined;
   },
   reloadedFields: ['group_relay_sale_channel_list'],
-  merger: solitaireMerger,
   distinguishingFields: ({ activity, pickUp, productList, location_suitable_to: scope, locationList }) => [
     activity,
     pickUp,
