@@ -15,8 +15,8 @@ interface Change extends BalanceChangeRecord {
   /** How a deposit was paid, and who took it. */
   method?: string;
   staff?: string;
-  /** When a deposit was paid back. */
-  returned_at?: string;
+  /** A deposit that was paid back. */
+  returned?: true;
 }
 const changes = records((): Change[] => []);
 /** The newest ones first. */

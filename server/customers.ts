@@ -344,7 +344,7 @@ export function returnDeposit(id: string): void {
   };
   if (num(next.balance).lt(0) || num(next.gift_balance).lt(0)) refuse('储值金额已使用，不能退款');
   storage().cards.set(card.id, next);
-  change.returned_at = formatDate(new Date(), MOMENT);
+  change.returned = true;
   noteChange(next, { inout_is: false, change_money, change_gift_money, ref_business_type: 'RE_DEPOSIT', store });
 }
 
