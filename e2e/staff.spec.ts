@@ -74,7 +74,6 @@ test('a region changes the rights in its own stores, and those of others stay', 
   await button(page, '陈国栋').click();
   await expect(button(page, '保存')).toBeVisible();
   await expect(button(page, '删除')).toHaveCount(0); // that would take the other rights, too
-  await expect(page.getByText('请联系上级组织')).toBeVisible();
   await row(page, /组织和角色/).click();
   await expect(row(page, /所属组织/)).toContainText('星光大道店');
   await expect(row(page, /所属组织/)).not.toContainText('配送中心');

@@ -15,7 +15,6 @@ export const staffTexts = {
   dates_last_years: ['限制单次查询的年数', 'Limit years per search'],
   dates_to_query: ['可查询日期', 'Dates to look up'],
   dates_unlimited: ['不限', 'All'],
-  deleted_from_above: ['还在其他组织任职，请联系上级组织', 'Also works in other places: ask a level above yours'],
   discount_tenths: ['折', '/10 of the price'],
   edit_staff: ['编辑账号', 'Edit staff account'],
   edit_staff_name: ['编辑账号[{name}]', 'Staff account [{name}] edited'],
