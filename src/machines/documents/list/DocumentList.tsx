@@ -77,13 +77,13 @@ function pageOf<R extends Doc>(kind: Props<R>['kind'], readFirst: Props<R>['read
         />
       </Touchable>
     ),
-    open(doc, { user, filter, initialFilter, navigation, call }) {
+    open(doc, { user, filter, navigation, call }) {
       if (!doc.id) return Modal.alert(t('alert'), t('broken_document'));
       const page = list.pageToOpen(doc, user);
       const open = () =>
         void navigation.openByName(page === 'detail' ? (routes.detail ?? routes.page) : routes.page, {
           id: doc.id,
-          listFilter: keptFilter(filter, { ...list, initialFilter }),
+          listFilter: keptFilter(filter, list),
         });
       if (page === 'detail' || !readFirst) return open();
       return call(() => readFirst(doc), {

@@ -99,7 +99,7 @@ export function bridgeList<R>(kind: BridgeListKind<R>): ListKind<R, BridgeFilter
       options: kind.dateTypes,
       otherChanges: (days, { from, to }) => shiftDays(days === kind.futureDateType, from, to),
     });
-  return {
+  const list: ListKind<R, BridgeFilter> = {
     title: kind.title,
     recordNoun: kind.recordNoun,
     visitLog: { content: kind.logName, feature: kind.recordNoun, includesRefused: true },
@@ -174,10 +174,10 @@ export function bridgeList<R>(kind: BridgeListKind<R>): ListKind<R, BridgeFilter
         </Touchable>
       );
     },
-    open: (row, { navigation, filter, initialFilter }) =>
+    open: (row, { navigation, filter }) =>
       navigation.openByName(kind.pageRoute, {
         orderId: kind.orderNo(row),
-        listFilter: writeFilter(filter, initialFilter),
+        listFilter: writeFilter(filter, list.initialFilter),
       }),
     addButton: {
       label: 'append',
@@ -185,4 +185,5 @@ export function bridgeList<R>(kind: BridgeListKind<R>): ListKind<R, BridgeFilter
       run: ({ navigation }) => navigation.openByName(kind.addButton.route),
     },
   };
+  return list;
 }
