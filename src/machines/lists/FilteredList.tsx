@@ -67,12 +67,7 @@ export function FilteredList<R, F extends ListFilter, T = R>(props: Props<R, F, 
 
   const overlay = useRef<FilterOverlayRef>(null);
   const panel = list.filterGroups?.(filter, user) ?? [];
-  const narrowing = narrowingOf(list, {
-    filter,
-    appliedFilter,
-    panel,
-    allow: listRows.allow,
-  });
+  const narrowing = narrowingOf(list, { filter, appliedFilter, panel, allow: listRows.allow });
   const confirm = (next: F) => {
     const objection = periodObjection(next, periodsIn(list, next, user)) || list.validateFilter?.(next);
     if (objection) return showObjection(objection);
