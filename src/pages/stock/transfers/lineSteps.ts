@@ -156,8 +156,8 @@ function showStored(stored: TransferOut, document: OpenDocument<TransferOut>, ti
   const added = linesIn(stored).filter(
     ({ product_variant_id: id }) => !lineOf(linesIn(values), id) && !lineOf(linesIn(opened), id),
   );
-  const orders = joinNames(added.map((line) => line.product_title));
-  if (orders) Toast.info(t('changed_among_them', { orders }), 3);
+  const names = joinNames(added.map((line) => line.product_title));
+  if (names) Toast.info(t('changed_among_them', { orders: names }), 3);
   document.changeSilently((order) => ({
     ...order,
     transfer_out_order_detail_list: [...linesIn(update(order)), ...added],

@@ -1,4 +1,4 @@
-// Goods of a requisition that a colleague has sent while a transfer out was written for it, too.
+// Goods that would leave twice for one requisition: in several transfers out, or since a colleague has sent them meanwhile.
 import { figureText } from '@/components/figures';
 import { type Decimal, dividedBy, isPositive, minus, plus } from '@/core/numbers';
 import { currentUser } from '@/core/rights/user';
@@ -13,7 +13,7 @@ const countOf = (line: Line | undefined, inPieces: boolean): Decimal =>
   inPieces ? plus(line?.use_unit_qty, line?.gift_use_unit_qty) : plus(line?.base_unit_qty, line?.gift_base_unit_qty);
 /**
  * What is more than the requisitions of these transfers still need, such as "苹果汁 3箱". A single transfer may send more
- * on purpose: for it, part of them must have been sent before.
+ * on purpose, so it is only checked if part of a requisition was sent before.
  */
 export async function findSurplus(orders: readonly TransferOut[]): Promise<string[]> {
   const links = orders.flatMap((order) => order.request_transfer_out_list ?? []);
@@ -25,7 +25,7 @@ export async function findSurplus(orders: readonly TransferOut[]): Promise<strin
   const linesLeft = joinLines<Line>(
     requisitions.flatMap((one) => linesOf({ field: 'request_order_detail_list' }, one)),
   );
-  /** Whether it may be sent in place of goods that are still needed, and not in these transfers. */
+  /** Whether the line may replace goods that are still needed, but aren't in these transfers. */
   const mayReplace = ({ virtual_item_id }: TransferLine) =>
     virtual_item_id && linesLeft.some((left) => !lineOf(lines, left.product_variant_id));
   return lines.flatMap((line) => {
