@@ -7,7 +7,7 @@ import { type BalanceChangeRecord, customerCardBalancesWebLog } from './api';
 export interface CardChange {
   customer_id: string;
   card_id?: string;
-  /** MERCHANT_ADJUST, CUSTOMER_DEPOSIT... */
+  /** MERCHANT_ADJUST, CUSTOMER_DEPOSIT...; several with commas between them. */
   kind: string;
   inout_is: boolean;
   money: Amount;

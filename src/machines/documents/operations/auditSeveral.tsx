@@ -36,7 +36,7 @@ export const auditSeveral =
         return Boolean(lost);
       }
       const state = await pollTask(response.success().data, tells);
-      if (username() !== account_id) return true; // whoever only works in another store now is told
+      if (username() !== account_id) return true; // signed out; in another store, the user still reads the result
       if (!state) {
         Toast.info(t('still_auditing'), 2);
         return true;
