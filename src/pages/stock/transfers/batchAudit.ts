@@ -7,7 +7,7 @@ import { findSurplus } from './surplus';
 
 const requisitionsOf = ({ request_transfer_out_list: links = [] }: TransferOut): string[] =>
   links.map(({ request_order_no }) => request_order_no);
-/** Names transfers that together send more than their common requisition still needs. All others need no call. */
+/** Names transfers that together send more than their common requisition still needs. Others would take too many calls. */
 export async function warnOfSurplus(orders: readonly TransferOut[]): Promise<string[]> {
   const warnings = [...new Set(orders.flatMap(requisitionsOf))].map(async (requisition) => {
     const sharing = orders.filter((order) => requisitionsOf(order).includes(requisition));
