@@ -167,11 +167,12 @@ test('a tick says what was packed: it does not stay when the other has changed t
     details: [{ ...(first as Sample['details'][0]), confirm_is: true }, ...rest],
   });
   const [before, counted] = [order(opened), order({ ...opened, A: '2' })];
-  for (const [mine, theirs] of [
-    [counted, ticked(before)],
-    [ticked(before), counted],
+  for (const [openedOrder, mine, theirs] of [
+    [before, counted, ticked(before)],
+    [before, ticked(before), counted],
+    [ticked(before), ticked(before), counted], // the service leaves out a tick that was removed
   ] as const) {
-    const merged = mergeDocument(sample, theirs, { opened: before, values: mine });
+    const merged = mergeDocument(sample, theirs, { opened: openedOrder, values: mine });
     expect([merged.needsChoice, merged.ifMineWins.details[0]]).toMatchObject([
       false,
       { use_unit_qty: '2', confirm_is: undefined },
