@@ -79,7 +79,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<CardDe
   const isHere = useStillHere();
   const pay = async () => {
     const settledChoice = await settleChoice();
-    // The failed search has left a choice without gifts: the next press deposits that.
+    // If the second search has failed, too, the next press deposits without gifts.
     if (!settledChoice) return void Toast.fail(t('looking_for_gifts_too_long'));
     if (isPositive(settledChoice.amount) && isRefused()) return undefined;
     const terms = balanceDeposit(settledChoice);
@@ -154,7 +154,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<CardDe
           />
         </View>
       </View>
-      {choice.needsGiftSearch && isPositive(choice.amount) && (
+      {choice.needsGiftSearch === true && isPositive(choice.amount) && (
         <Text role="status" size="xxs" color="light_gray" textAlign="center">
           {t('looking_for_gifts')}
         </Text>

@@ -1,16 +1,18 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { Toast } from '@/core/overlay';
 import { fakeServer } from '@/core/server/fakeServer';
 import { useDepositChoice } from './useDepositChoice';
 
-test('whoever types an amount reads that its gifts could not be looked up', async () => {
+test('gifts that could not be looked up while the amount was typed are looked up before the money is taken', async () => {
   jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'] });
-  const toast = jest.spyOn(Toast, 'fail');
-  fakeServer({ 'gift_deposits/v3/customize.json': () => undefined });
+  const gift = { gift_money: 30 };
+  const answers = [undefined, { data: [gift] }];
+  fakeServer({ 'gift_deposits/v3/customize.json': () => answers.shift() });
   const { result } = renderHook(() => useDepositChoice({ id: 'k', customer_id: 'c' }));
   act(() => result.current.typeAmount('350'));
   await act(() => jest.advanceTimersByTimeAsync(1000));
-  expect(toast).toHaveBeenCalledWith('查询储值活动超时');
+  expect([answers.length, result.current.choice.activity]).toEqual([1, undefined]);
+  await act(async () => expect(await result.current.settleChoice()).toMatchObject({ amount: '350', activity: gift }));
+  expect(result.current.choice.activity).toEqual(gift);
   jest.useRealTimers();
 });
 test('a store whose gifts are refused gives none, and deposits at the first press', async () => {
