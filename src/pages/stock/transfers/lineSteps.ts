@@ -160,7 +160,8 @@ function showStored(stored: TransferOut, document: OpenDocument<TransferOut>, ti
   const update = changeLines(linesIn(stored), (line, latest) => {
     const { product_variant_id: id } = line;
     if (!hasSameCount(line, lineOf(linesIn(opened), id))) return line; // it was typed here
-    return lineOf(recounted, id) ? { ...line, ...latest } : withTickOf(line, latest);
+    // The service leaves out a tick that a colleague has removed.
+    return lineOf(recounted, id) ? { ...line, confirm_is: undefined, ...latest } : withTickOf(line, latest);
   });
   const added = linesIn(stored).filter(
     ({ product_variant_id: id }) => !lineOf(linesIn(values), id) && !lineOf(linesIn(opened), id),
