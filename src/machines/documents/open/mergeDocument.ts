@@ -31,6 +31,19 @@ interface MergedDocument<D> {
   conflicts: readonly string[];
 }
 
+/**
+ * A stored line lacks what is known here of its goods. But if it lacks the remark, the tick or the gift, a colleague has
+ * removed that.
+ */
+export const withKnownGoods = <L extends Line>(line: L, known?: L): L => ({
+  ...known,
+  memo: undefined,
+  confirm_is: undefined,
+  gift_use_unit_qty: undefined,
+  gift_base_unit_qty: undefined,
+  ...line,
+});
+
 /** Merges the changes that were made here into the version that is stored now. */
 export function mergeDocument<D extends Doc, L extends Line>(
   kind: Merging<D, L>,
@@ -39,15 +52,11 @@ export function mergeDocument<D extends Doc, L extends Line>(
 ): MergedDocument<D> {
   const { lines: rules } = kind;
   const unanswered = lostOperation?.sent;
-  // A stored line lacks what is known here of its goods. But if it lacks the remark or the tick, a colleague has removed
-  // that.
-  const withKnownGoods = (line: L): L => ({
-    ...lineOf(linesOf(rules, opened ?? values), line.product_variant_id),
-    memo: undefined,
-    confirm_is: undefined,
-    ...line,
-  });
-  const stored = withLines(rules, latest, linesOf(rules, latest).map(withKnownGoods));
+  const goods = linesOf(rules, opened ?? values);
+  const storedLines = linesOf(rules, latest).map((line) =>
+    withKnownGoods(line, lineOf(goods, line.product_variant_id)),
+  );
+  const stored = withLines(rules, latest, storedLines);
   const { updated_at } = stored; // the results get it, too, so that this version isn't merged again
   const unmerged = { stored, ifMineWins: { ...values, updated_at }, ifTheirsWins: stored, conflicts: [] };
   const isOwnVersion = unanswered && isStored(kind, unanswered, stored);

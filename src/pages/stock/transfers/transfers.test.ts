@@ -385,18 +385,20 @@ test('a packer is told of a quantity that a colleague saves while the tick is on
   await document.get().refreshing;
   expect(readLayers().map(({ toast }) => toast?.text)).toContain('A的数量已修改，请核对后再确认');
 });
-test('packed goods are no longer shown as packed in the quantity that a colleague has saved since', async () => {
-  const packed = { ...sampleLine('A', '4', '2'), detail_num: 1, confirm_is: true };
+test('a line whose tick and gift a colleague has removed shows neither, where the service leaves them out', async () => {
+  const gift = { gift_use_unit: '个', gift_use_unit_qty: '1', gift_base_unit_qty: '1' };
+  const packed = { ...sampleLine('A', '4', '2', gift), detail_num: 1, confirm_is: true };
   const order = { id: '5', updated_at: '0' } as TransferOut;
-  const recounted = { ...sampleLine('A', '2', '2'), detail_num: 1 };
-  serveTransfer({ ...order, updated_at: '7', transfer_out_order_detail_list: [recounted] });
+  const counted = { ...sampleLine('A', '2', '2'), detail_num: 1 };
+  serveTransfer({ ...order, updated_at: '7', transfer_out_order_detail_list: [counted] });
   const document = openDocuments<TransferOut>({}, { write: jest.fn(), drop: jest.fn(), flush: jest.fn() }).open({
     ...order,
     transfer_out_order_detail_list: [packed],
   });
   void transferOut.lines.actions?.at(-1)?.run(packed, document);
   await document.get().refreshing;
-  expect(countsIn(document.get().values)).toEqual(['A 2']);
+  const [line] = document.get().values.transfer_out_order_detail_list;
+  expect([line?.use_unit_qty, line?.gift_use_unit_qty, line?.confirm_is]).toEqual(['2', undefined, undefined]);
 });
 test('a tick is stored only with the quantity that was packed', async () => {
   const numbered = (id: string, count: string, detail_num: number) => ({ ...sampleLine(id, count, '2'), detail_num });
