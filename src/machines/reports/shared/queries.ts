@@ -2,6 +2,7 @@
 import type { Choice } from '@/components/types';
 import { dayRange } from '@/core/dates/dates';
 import { type Answer, type ApiResult, isNextPage, rowsInParts, success, withData } from '@/core/server/http';
+import { maxIdsInAddress } from '@/core/server/urlLength';
 import { plainText } from '@/core/texts/plainText';
 import type { ReportRow } from '../columns';
 import type { ReportPart, DataQuery, ReportFilter, Sort } from '../description';
@@ -79,25 +80,31 @@ export function periodFields<F extends string, T extends string>(
 
 /** "3,5"; nothing for none. */
 export const idsOf = (chosen: readonly Choice[]): string | undefined => chosen.map(({ id }) => id).join() || undefined;
-// Four ways in which calls take stores. A chosen region is sent by its id, for it may have too many stores. A user of the
-// region Z chooses nothing, the store S1, or the region Y; a user of the store S2 chooses nothing. The ids that are sent,
-// as region + stores:
+// Four ways in which calls take stores. A user of the region Z chooses nothing, the store S1, or the region Y; a user of
+// the store S2 chooses nothing. The ids that are sent, as region + stores:
 //
 // |                   | Z: nothing | Z: S1  | Z: Y            | S2: nothing |
 // | ----------------- | ---------- | ------ | --------------- | ----------- |
 // | `regionAndStores` | Z          | Z + S1 | Y               | S2          |
-// | `regionOrStores`  | Z          | S1     | Y               | S2          |
+// | `regionOrStores`  | Z          | S1     | all stores of Y | S2          |
 // | `storesAlone`     | -          | S1     | all stores of Y | S2          |
-// | `ownOrStores`     | Z + ""     | S1     | Y + ""          | S2          |
+// | `ownOrStores`     | Z + ""     | S1     | all stores of Y | S2          |
 /** The region, even if stores are chosen, too; for store users their own store. */
 export const regionAndStores = ({ places, region }: ReportFilter<unknown>, { zone, store }: ReportUser) => ({
   location_zone_id: region?.id ?? zone,
   location_id_list: region ? undefined : (idsOf(places) ?? store),
 });
+/** Some calls are only known to take stores: a chosen region is named if its stores are too many for an address. */
+const storesElseRegion = ({ places, region }: ReportFilter<unknown>, zone?: string) => {
+  const isTooLong = maxIdsInAddress(places.map(({ id }) => id)) < places.length;
+  return places.length && !(region && isTooLong)
+    ? { location_zone_id: undefined, location_id_list: idsOf(places) }
+    : { location_zone_id: region?.id ?? zone };
+};
 /** The region only as long as no store is chosen. */
-export const regionOrStores = ({ places, region }: ReportFilter<unknown>, { zone, store }: ReportUser) => ({
-  location_zone_id: region?.id ?? (places.length ? undefined : zone),
-  location_id_list: region ? undefined : (idsOf(places) ?? store),
+export const regionOrStores = (filter: ReportFilter<unknown>, { zone, store }: ReportUser) => ({
+  location_id_list: store,
+  ...storesElseRegion(filter, zone),
 });
 /** All chosen stores by their ids, also those of a whole region: `ofStores` asks for them in parts. */
 export const storesAlone = ({ places }: ReportFilter<unknown>, { store }: ReportUser) => ({
@@ -113,10 +120,8 @@ export const ofStores =
       : call(query);
   };
 /** A store user's own store, whatever is chosen; all others an empty text for all of their region. */
-export const ownOrStores = ({ places, region }: ReportFilter<unknown>, { store, zone, locationId }: ReportUser) => ({
-  location_zone_id: region?.id ?? (places.length ? undefined : zone),
-  location_id_list: store ? locationId : ((region ? undefined : idsOf(places)) ?? ''),
-});
+export const ownOrStores = (filter: ReportFilter<unknown>, { store, zone, locationId }: ReportUser) =>
+  store ? { location_id_list: locationId } : { location_id_list: '', ...storesElseRegion(filter, zone) };
 /** FLOW_MONEY_DESC */
 export const sortOrder = (sort: Sort | undefined): string | undefined =>
   sort && `${sort.field}_${sort.isDescending ? 'desc' : 'asc'}`.toUpperCase();
