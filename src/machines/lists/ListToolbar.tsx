@@ -17,11 +17,10 @@ interface Props<F extends ListFilter> {
   filter: F;
   onFilter(filter: F): void;
   onChoosePlace(): void;
-  mayChooseAnyDay: boolean;
 }
 /** Above the rows: their store, their days, and the search. */
 export function ListToolbar<F extends ListFilter>(props: Props<F>) {
-  const { list, place, user, filter, onFilter, onChoosePlace, mayChooseAnyDay } = props;
+  const { list, place, user, filter, onFilter, onChoosePlace } = props;
   const { initialFilter, search, period } = list;
   const placeButton = place && (
     <PlaceButton
@@ -41,7 +40,7 @@ export function ListToolbar<F extends ListFilter>(props: Props<F>) {
               from={filter[day ?? period.from] as string}
               to={filter[day ?? period.to] as string}
               isSingleDay={day !== undefined}
-              canClear={initialFilter[period.from] === '' && mayChooseAnyDay}
+              canClear={initialFilter[period.from] === ''}
               onChange={(from, to) => onFilter({ ...filter, [day ?? period.from]: from, [day ?? period.to]: to })}
             />
           )}

@@ -70,7 +70,6 @@ export function useListRows<R, F extends ListFilter>(
     appliedFilter,
     query,
     allow,
-    mayChooseAnyDay: dateRight.staff_permission_date === 'unlimited',
     missingChoice,
     lacksCategory,
   };
