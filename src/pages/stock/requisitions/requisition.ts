@@ -156,6 +156,7 @@ export const requisition = {
       out_location_id: centreId,
     }),
   }),
+  eventDate: 'request_at',
   read: requisitionCalls.read,
   toBody: roundedOrder,
   list: defineList<Requisition, RequisitionFilter>({
