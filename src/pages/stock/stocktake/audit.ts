@@ -3,7 +3,7 @@ import { whileLoading } from '@/components/calls';
 import { moneyText } from '@/components/figures';
 import { draftFileName, drafts } from '@/core/drafts';
 import { isPositive, isZero, minus } from '@/core/numbers';
-import { hidesCosts, type User } from '@/core/rights/user';
+import type { User } from '@/core/rights/user';
 import { type ApiResult, dataIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { Operation, OperationAnswer, Question } from '@/machines/documents/description';
@@ -32,8 +32,7 @@ export const refreshBook: Operation<Stocktake>['prepare'] = async (order) => {
   return isComplete ? book : { applyTo: (current) => current, stopText: book.whyUnknown };
 };
 /** A blind count hides the book stock, and so the money, too. */
-export const hidesMoney = (user: User, order?: Stocktake): boolean =>
-  hidesCosts(user) || Boolean(order?.blind_check_is);
+export const hidesMoney = (_user: User, order?: Stocktake): boolean => Boolean(order?.blind_check_is);
 /** There should be some, but none were found. */
 const isCountedAsNone = (line: StocktakeLine): boolean =>
   isCounted(line) && isZero(line.use_unit_qty) && isPositive(line.base_unit_amount);
