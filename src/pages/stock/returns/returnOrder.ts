@@ -2,7 +2,7 @@ import { choiceFilter } from '@/components/filters/choice';
 import type { Choice } from '@/components/types';
 import { openPicker } from '@/core/navigation';
 import { locationAndZoneId } from '@/core/rights/scope';
-import { currentUser, hidesCosts, type User } from '@/core/rights/user';
+import { currentUser, type User } from '@/core/rights/user';
 import { joinNames } from '@/core/texts';
 import type { DocumentKind, LineList, DocumentFilter, Operation, Question } from '@/machines/documents/description';
 import { multiplyLine, noQuantityNorGift, totals } from '@/machines/documents/lines/lines';
@@ -70,7 +70,7 @@ const lines: LineList<ReturnOrder, ReturnOrderLine> = {
   newLine: (variant, _order, user) =>
     withGifts(withTax(newLine(variant, user, 'purchase_unit', variant.reference_cost_price || '0'), variant)),
   editorRows: ['unit', 'weight', 'price', 'money', 'gift', 'tax', 'memo'],
-  links: [{ label: 'inventory_cost_price', isHidden: hidesCosts, open: (line, order) => void tellCost(line, order) }],
+  links: [{ label: 'inventory_cost_price', open: (line, order) => void tellCost(line, order) }],
 };
 
 const setByAudit = auditSetsDay('RETURN_ORDER');
