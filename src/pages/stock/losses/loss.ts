@@ -2,7 +2,7 @@
 import { choiceFilter } from '@/components/filters/choice';
 import type { Choice } from '@/components/types';
 import { locationAndZoneId } from '@/core/rights/scope';
-import { hidesCosts, type User } from '@/core/rights/user';
+import type { User } from '@/core/rights/user';
 import { type ApiResult, mapData, rowsIn, success } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import { fixed_color } from '@/kit/colors';
@@ -162,7 +162,6 @@ export const loss = {
     { code: 30, name: 'canceled', colour: fixed_color.attention },
   ],
   right,
-  hidesMoney: hidesCosts,
   routes: { list: 'productLossOrder', add: 'addProductLossOrder', page: 'addProductLossOrderDetails' },
   lines,
   create,
