@@ -100,11 +100,11 @@ describe('a store that checks codes', () => {
       scans: true,
     },
     {
-      name: 'or against its number, which can be typed',
+      name: 'not against its number, which the staff can read themselves',
       overrides: { order_no: 'XS1' },
       scanned: false,
       code: 'XS1',
-      outcome: 'done',
+      outcome: undefined,
       scans: true,
     },
     { name: 'not against another one', overrides: {}, scanned: false, code: '8', outcome: undefined, scans: true },
