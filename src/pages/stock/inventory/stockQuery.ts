@@ -11,7 +11,6 @@ import { getLocationWarehouse } from '@/machines/pickers/api';
 import { chooseGoodsCategories, chooseStorehouses, chooseSuppliers } from '@/machines/pickers/choose';
 import {
   cardsBlock,
-  type ColumnDef,
   firstStore,
   idsOf,
   pagedQuery,
@@ -154,13 +153,13 @@ export const stockQuery: Report<Choices> = {
             : undefined,
         withSummary,
       ),
-      ({ rows, summary }, { places, choices }, { rights: { receiveOrderReadPriceEnable: costs } }) => [
+      ({ rows, summary }, { places, choices }) => [
         {
           kind: 'tiles',
           title: severalText(choices.warehouses), // at first only some warehouses of the store are chosen
           tiles: [
             { id: 'count', label: t('stock_rows'), value: figureText(summary.count) },
-            ...(costs ? [{ id: 'money', label: t('inventory_money'), value: moneyText(summary.inventory_money) }] : []),
+            { id: 'money', label: t('inventory_money'), value: moneyText(summary.inventory_money) },
           ],
         },
         cardsBlock<StockRow>({
@@ -173,12 +172,8 @@ export const stockQuery: Report<Choices> = {
               ...(row.storehouse_name ? [[row.location_name ?? t('warehouse'), row.storehouse_name] as const] : []),
             ],
             figures: [
-              ...(costs
-                ? ([
-                    [t('inventory_price'), row.inventory_price ? figureText(row.inventory_price) : '-'],
-                    [t('inventory_money'), moneyText(row.inventory_money)],
-                  ] as const)
-                : []),
+              [t('inventory_price'), row.inventory_price ? figureText(row.inventory_price) : '-'],
+              [t('inventory_money'), moneyText(row.inventory_money)],
               [t('辅助数量'), row.assist_unit ? quantity(row.assist_unit_qty, row.assist_unit) : '-'],
             ],
           }),
@@ -243,20 +238,6 @@ type TableRow = ReturnType<typeof transforData>['sums'];
 const isThere = (text: string): boolean => text !== '-';
 const quantityText = (amount: string, unit: string): string =>
   isThere(amount) && isThere(unit) ? `${figureText(amount)} ${unit}` : figureText(amount);
-const moneyColumns: readonly ColumnDef<TableRow>[] = [
-  {
-    field: 'price',
-    headerName: t('inventory_price'),
-    align: 'right',
-    valueFormatter: (_, row) => figureText(row.price),
-  },
-  {
-    field: 'money',
-    headerName: t('amount_of_money'),
-    align: 'right',
-    valueFormatter: (_, row) => moneyText(row.money),
-  },
-];
 /** One item in each warehouse: a table for each store. */
 export const stockOfItem = ({ item, locationId, storehouseNum }: OneItem): Report<object> => ({
   title: untranslated(item.product_title),
@@ -272,7 +253,7 @@ export const stockOfItem = ({ item, locationId, storehouseNum }: OneItem): Repor
         filterConditions: 'FILTER' as const,
         query_name: item.item_code,
       })),
-      (rows, _filter, { rights: { receiveOrderReadPriceEnable: costs } }) =>
+      (rows) =>
         [...new Set(rows.map(({ location_name }) => location_name ?? ''))].map((title) => ({
           title,
           ...tableBlock<TableRow>({
@@ -285,7 +266,18 @@ export const stockOfItem = ({ item, locationId, storehouseNum }: OneItem): Repor
                 align: 'right',
                 valueFormatter: (_, row) => quantityText(row.count, row.unit),
               },
-              ...(costs ? moneyColumns : []),
+              {
+                field: 'price',
+                headerName: t('inventory_price'),
+                align: 'right',
+                valueFormatter: (_, row) => figureText(row.price),
+              },
+              {
+                field: 'money',
+                headerName: t('amount_of_money'),
+                align: 'right',
+                valueFormatter: (_, row) => moneyText(row.money),
+              },
               {
                 field: 'assist',
                 headerName: t('辅助数量'),
