@@ -7,7 +7,6 @@ import { on, refuse } from './core/router';
 import { records } from './core/world';
 import { findOrder, isIn, isPaid, moveOrder, refundablePayments, refundFrom, sumOf } from './orders';
 import type { Order } from './seed/orderTypes';
-import { demandReturns } from './tillSettings';
 
 /** What has gone back before: quantities by line, and the fee of the delivery. */
 interface Returned {
@@ -195,7 +194,6 @@ export const sharesOf = (order: Order, amount: api.JsonAmount): Payback['money']
 const refundedIds = records(() => new Set<string>());
 on(api.returnAndRefundOnlineOrder, ({ id, uuid, refund_reason, restocked, ...body }) => {
   if (refundedIds().has(uuid)) return; // a repeated call
-  demandReturns();
   const order = findOrder(id);
   const minusOf = (difference: api.JsonAmount) => times(difference, -1);
   const goods = [

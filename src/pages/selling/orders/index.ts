@@ -4,6 +4,7 @@ export {
   calculateForrefundOrrestock,
   getOrderList,
   getVeskoDeliveryOrderShow,
+  readOrderRefundDetail,
   type Returning,
   type ReturnableOrder,
   type ReturnableLine,
@@ -11,7 +12,6 @@ export {
 export { MemoField } from './MemoField';
 export { GoodsBack } from './returning/GoodsBack';
 export { payBack } from './returning/payBack';
-export { offersReturns, readReturnable } from './returning/readReturnable';
 export { canBeReturned as canReturn, isWhole, payersOf } from './returning/returning';
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
 export { useDraftText } from './useDraftText';
