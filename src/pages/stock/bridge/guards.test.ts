@@ -1,4 +1,5 @@
 import { guardOf } from '@/core/routes';
+import '@/pages/company/finance/settlements/routes';
 import { applications } from './applications/applications';
 import { requisitions } from './requisitions/requisition';
 import './routes';
@@ -14,4 +15,7 @@ test.each(kinds)('%s: whoever may write a document gets to its last page', (_, {
   const { goods, search, line } = lines.routes ?? {};
   for (const name of [routes.add, goods, search, line, routes.newPage])
     expect([guardOf(name ?? '')].flat()).toContain(right);
+});
+test('whoever may audit a requisition gets to the payment that it waits for', () => {
+  expect([guardOf('paymentRecordsDetail')].flat()).toContain(requisitions.kind.right);
 });

@@ -4,8 +4,12 @@ import { getSettlementOrderQueryEnable, type PermissionFlag } from '@/core/right
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-/** Payments are also opened from their settlements. */
-const either: readonly PermissionFlag[] = ['paymentRecordsQueryEnable', 'settlementOrderQueryEnable'];
+/** Payments are also opened from their settlements, and from requisitions that wait for them. */
+const paying: readonly PermissionFlag[] = [
+  'paymentRecordsQueryEnable',
+  'settlementOrderQueryEnable',
+  'requestOrderEditEnable',
+];
 /** Settlements of any kind are also opened from movements and top-ups. */
 const leading: readonly PermissionFlag[] = [
   'financialEntityRechargeMoneyEnable',
@@ -21,7 +25,7 @@ export const settlementRoutes = {
     paymentRecords: () => screens().then((all) => all.PaymentRecords),
   }),
   ...routesOf(
-    either,
+    paying,
     {
       paymentRecordsDetail: () => screens().then((all) => all.PaymentRecordsDetail),
     },
