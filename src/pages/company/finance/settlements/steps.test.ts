@@ -51,7 +51,7 @@ test.each<{ account: string; branch: object; actions: string[]; settlement?: api
   { account: '门店', branch: {}, actions: ['settle'] },
   { account: '总部', branch: {}, actions: ['void'] },
   { account: '门店二', branch: {}, actions: [] },
-  { account: '门店', branch: { parent_id: 'z' }, actions: [] }, // a region sees the accounts of its stores, and has none
+  { account: '门店', branch: { parent_id: 'z' }, actions: ['settle'] }, // a region acts for its stores
   { account: '门店', branch: {}, actions: ['settle'], settlement: unnamed }, // not every service says whose accounts they are
 ])(
   'a user with the account $account, in $branch, may $actions',
