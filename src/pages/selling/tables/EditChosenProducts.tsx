@@ -46,7 +46,6 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
   const presets = useAppInfo(({ overBooking }) => overBooking.saleConfig?.singleItemMemo);
   const surcharge = !weighing && isPositive(detail.addtion_price) ? detail.addtion_price : undefined;
   const handleEditPriceConfirm = async () => {
-    if (!mayAtTill(PosRight.PRICE)) return;
     const price = await enterAmount({
       title: t('dish_price'),
       note: surcharge && t('dish_price_without_kit', { money: moneyText(surcharge) }),
