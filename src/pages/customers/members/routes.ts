@@ -6,13 +6,7 @@ const records = () => import('./records/screens');
 export const memberRoutes = {
   ...routesOf('memberManageReadEnable', {
     memberManage: () => screens().then((all) => all.MemberManage),
-    giveCoupon: () => records().then((all) => all.GiveCoupon),
     selectVipLevel: () => screens().then((all) => all.LevelsPage),
-    couponRecord: () => records().then((all) => all.CustomerCouponRecord),
-    BalanceRecord: () => records().then((all) => all.BalanceRecord),
-    ConsumeRecord: () => records().then((all) => all.CustomerConsumeRecord),
-    GiftRecord: () => records().then((all) => all.GiftRecord),
-    customerCardList: () => screens().then((all) => all.CustomerCardList),
   }),
   ...routesOf(
     'customerAdjustBalanceEnable',
@@ -28,10 +22,21 @@ export const memberRoutes = {
     },
     'memberManage',
   ),
-  ...routesOf('opener', {
-    memberManageDetail: () => screens().then((all) => all.MemberManageDetail),
-    customerCardDetail: () => screens().then((all) => all.CsutomerCardDetail),
-  }),
+  // The counter opens the page of a customer that it has created, and that page all others.
+  ...routesOf(
+    'opener',
+    {
+      memberManageDetail: () => screens().then((all) => all.MemberManageDetail),
+      giveCoupon: () => records().then((all) => all.GiveCoupon),
+      couponRecord: () => records().then((all) => all.CustomerCouponRecord),
+      BalanceRecord: () => records().then((all) => all.BalanceRecord),
+      ConsumeRecord: () => records().then((all) => all.CustomerConsumeRecord),
+      GiftRecord: () => records().then((all) => all.GiftRecord),
+      customerCardList: () => screens().then((all) => all.CustomerCardList),
+      customerCardDetail: () => screens().then((all) => all.CsutomerCardDetail),
+    },
+    'memberManage',
+  ),
 };
 export type MemberRoutes = typeof memberRoutes;
 
