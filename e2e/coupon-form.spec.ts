@@ -158,7 +158,8 @@ test('a store can only read the templates of the headquarters, and its own are v
   await expect(page.getByText('复制成功')).toBeVisible();
   const theirPage = await colleague(page, 'distribution', formAddress('discount_id=d4'));
   await expect(theirPage.getByText('满30减5', { exact: true })).toBeVisible();
-  for (const action of ['保存', '停止发放']) await expect(button(theirPage, action)).toBeDisabled();
+  await button(theirPage, '停止发放').click();
+  await expectSaved(theirPage);
 
   await page.goto(formAddress('discount_type=PERCENT'));
   await nameOf(page).fill('九折');
