@@ -4,18 +4,19 @@ import { getSettlementOrderQueryEnable, type PermissionFlag } from '@/core/right
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-/** Payments are also opened from their settlements, and from requisitions that wait for them. */
-const paying: readonly PermissionFlag[] = [
-  'paymentRecordsQueryEnable',
-  'settlementOrderQueryEnable',
-  'requestOrderEditEnable',
-];
 /** Settlements of any kind are also opened from movements and top-ups. */
 const leading: readonly PermissionFlag[] = [
   'financialEntityRechargeMoneyEnable',
   'financeAccountFlowReadEnable',
   'recordAccountFlowReadEnable',
   'FlowSummaryReadEnable',
+];
+/** Payments are also opened from their settlements, and from requisitions that wait for them. */
+const paying: readonly PermissionFlag[] = [
+  'paymentRecordsQueryEnable',
+  'settlementOrderQueryEnable',
+  ...leading,
+  'requestOrderEditEnable',
 ];
 /** Each kind has its right. */
 const ofKind: Guard = (visitor, { settlement_type: type }) =>
