@@ -6,12 +6,13 @@ const screens = () => import('./screens');
 export const labelRoutes = {
   ...routesOf('labelPrintingReadEnable', {
     labelPrinting: () => screens().then((all) => all.LabelPrinting),
-    labelPrintingDetail: () => screens().then((all) => all.LabelPrintingDetail),
   }),
   ...routesOf(inStore(), {
     priceTagPrint: () => screens().then((all) => all.PriceTagPrint),
   }),
+  // A production receipt leads to its labels, too, which needs no right.
   ...routesOf('opener', {
+    labelPrintingDetail: () => screens().then((all) => all.LabelPrintingDetail),
     labelPrintingOperate: () => screens().then((all) => all.LabelPrintingOperate),
     detailList: () => screens().then((all) => all.DetailList),
     priceTagTemplate: () => screens().then((all) => all.PriceTagTemplate),
