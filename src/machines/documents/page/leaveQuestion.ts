@@ -2,6 +2,7 @@ import { usePress, whileLoading } from '@/components/calls';
 import { askToKeep, confirm } from '@/components/dialogs';
 import { useOpen } from '@/components/record';
 import { useAppNavigation, useLeaveGuard } from '@/core/navigation';
+import { mayOpen } from '@/core/rights/guards';
 import { t } from '@/core/texts';
 import { delay } from '@/core/wait';
 import type { Doc, LeaveRule, Line } from '../description';
@@ -64,7 +65,7 @@ function useQuestion<D extends Doc>(
       document.dropDraft();
     }
     leave();
-    if (returnTo) openByName(returnTo);
+    if (returnTo && mayOpen(returnTo)) openByName(returnTo);
   };
   // A closed document is left without a question: `asks` may still be that of the last drawing.
   useLeaveGuard(asks, (leave) => (document.get().isClosed ? leave() : void once(true, () => askToLeave(leave))));
