@@ -3,7 +3,6 @@ import { whileLoading } from '@/components/calls';
 import { moneyText } from '@/components/figures';
 import { draftFileName, drafts } from '@/core/drafts';
 import { isPositive, isZero, minus } from '@/core/numbers';
-import type { User } from '@/core/rights/user';
 import { type ApiResult, dataIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { Operation, OperationAnswer, Question } from '@/machines/documents/description';
@@ -31,23 +30,21 @@ export const refreshBook: Operation<Stocktake>['prepare'] = async (order) => {
   const isComplete = order.check_order_detail_list.every((line) => book.has(line) || isLeftOut(order, line));
   return isComplete ? book : { applyTo: (current) => current, stopText: book.whyUnknown };
 };
-/** A blind count hides the book stock, and so the money, too. */
-export const hidesMoney = (_user: User, order?: Stocktake): boolean => Boolean(order?.blind_check_is);
 /** There should be some, but none were found. */
 const isCountedAsNone = (line: StocktakeLine): boolean =>
   isCounted(line) && isZero(line.use_unit_qty) && isPositive(line.base_unit_amount);
-export const auditQuestion = (order: Stocktake, user: User): Question => {
+export const auditQuestion = (order: Stocktake): Question => {
   const uncountedLines = order.check_order_detail_list.filter((line) => !isCounted(line));
   const count = uncountedLines.length;
-  const hidden = hidesMoney(user, order);
-  const summary = hidden ? '' : gainAndLoss(order.check_order_detail_list);
+  const { blind_check_is: isBlind } = order;
+  const summary = isBlind ? '' : gainAndLoss(order.check_order_detail_list);
   // After an early audit that was taken back, these may be goods that nobody has counted.
   const noneCount = order.check_order_detail_list.filter(isCountedAsNone).length;
   const notes = noneCount ? [t('counted_as_none', { count: noneCount })] : [];
   if (!count) return { lines: [...notes, t('do_you_confirm_audit'), ...(summary ? [summary] : [])] };
   if (hasPickedGoods(order)) return { lines: [...notes, t('not_counted_stay', { count })] };
   const money = moneyText(minus('0', sum(uncountedLines.map(countedAsZero), 'check_loss_money', 2)));
-  const warning = hidden ? t('not_counted_are_none', { count }) : t('not_counted_are_lost', { count, money });
+  const warning = isBlind ? t('not_counted_are_none', { count }) : t('not_counted_are_lost', { count, money });
   return { lines: [...notes, warning], confirm: 'audit', isDestructive: true };
 };
 
