@@ -31,7 +31,7 @@ export const storesWithoutRegions = (emptyText: PlaceRule<never>['emptyText'], o
     return chosen && { places: chosen };
   },
 });
-/** Several stores. None means all, or a store user's own; all stores of a region are sent as that region. */
+/** Several stores. None means all, or a store user's own; all stores of a region count as that region. */
 export const storesOrRegion: PlaceRule<never> = {
   emptyText: ({ storeName }) => storeName ?? allStores(),
   async choose({ places }) {
