@@ -2,9 +2,11 @@ import type { FilterGroup } from '@/components/filters';
 import { COUPON_KINDS, type CouponKind } from '@/core/constants/coupons';
 import type { CouponFilter } from './filters';
 
+/** The state of templates that are given out. */
+export const GIVING_OUT = 'IN_PROGRESS';
 /** What the states of a template are called; one that isn't named here is given out, too. */
 export const COUPON_STATES = [
-  ['giving_out', 'IN_PROGRESS'],
+  ['giving_out', GIVING_OUT],
   ['deactivated', 'NOT_ACTIVE'],
   ['expired', 'EXPIRED'],
 ] as const;

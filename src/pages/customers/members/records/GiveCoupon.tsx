@@ -21,6 +21,7 @@ import {
   couponQuery,
   type CouponRecord,
   getDiscountTicketList,
+  GIVING_OUT,
 } from '@/pages/customers/marketing';
 import { batchGiveDiscountTicket, getCustomerTickets } from '../api';
 import { areGiven, asCustomerCoupon, type Gift, giftsBody } from '../couponGifts';
@@ -100,7 +101,7 @@ export function GiveCoupon(props: Props) {
     (): ListKind<CouponRecord, Filter> => ({
       title: 'give_coupon',
       recordNoun: 'coupon_templates',
-      initialFilter: { text: '', ...ANY_COUPON, stateList: ['IN_PROGRESS'] }, // others are refused
+      initialFilter: { text: '', ...ANY_COUPON, stateList: [GIVING_OUT] }, // others are refused
       id: ({ discount_id }) => discount_id,
       name: ({ discount }) => discount.discount_title,
       load: ({ text, offset, limit, ...filter }) =>
