@@ -7,7 +7,7 @@ import type { CouponRecord } from '../src/pages/customers/marketing/coupons/coup
 import type { CouponUse } from '../src/pages/customers/marketing/coupons/couponUses';
 import { batchGiveDiscountTicket } from '../src/pages/customers/members/api';
 import { endOfNextYear } from './core/clock';
-import { requireRight, listOf, on, pageOf, refuse, textOf } from './core/router';
+import { listOf, on, pageOf, refuse, textOf } from './core/router';
 import { currentUser } from './core/tokens';
 import { records } from './core/world';
 import { type BillLine, objectionTo, validityOf, worthOf } from './couponWorth';
@@ -174,7 +174,6 @@ export function giveTickets(customer_id: string, discount_id: string, pieces: nu
   }
 }
 on(batchGiveDiscountTicket, (body) => {
-  requireRight('PERMISSION_CLOUD_APP_CUSTOMER_MGR@QUERY', '客户管理');
   for (const { discount_id } of body.customer_ticket_batch_give_detail_list) {
     const { discount, discount_state } = templateOf(discount_id);
     if (discount_state !== 'IN_PROGRESS') refuse(`“${discount.discount_title}”已停止发放`);

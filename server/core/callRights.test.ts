@@ -3,11 +3,7 @@ import { getAllbranchs } from '../../src/core/api/locations';
 import type { ApiResult } from '../../src/core/server/http';
 import { getLocationWarehouse, getSuppliers } from '../../src/machines/pickers/api';
 import { updateStore } from '../../src/pages/company/organisation/stores/api';
-import {
-  batchGiveDiscountTicket,
-  customerCardBalancesAdjust,
-  updateCustomerLevel,
-} from '../../src/pages/customers/members/api';
+import { customerCardBalancesAdjust, updateCustomerLevel } from '../../src/pages/customers/members/api';
 import { addBrand, deleteBrand } from '../../src/pages/goods/brands/api';
 import { updateProduct } from '../../src/pages/goods/catalogue/api';
 import { batchCancleDistribute, batchOffShelf } from '../../src/pages/goods/store-products/api';
@@ -97,12 +93,6 @@ test.each<{ name: string; phone: string; call: () => Promise<ApiResult<unknown>>
     phone: CLERK,
     call: () => updateCustomerLevel(nothing),
     why: '没有调整会员等级的权限',
-  },
-  {
-    name: 'a clerk gives coupons',
-    phone: CLERK,
-    call: () => batchGiveDiscountTicket(nothing),
-    why: '没有客户管理的权限',
   },
   {
     name: 'a clerk cancels an order and pays it back',
