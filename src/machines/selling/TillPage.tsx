@@ -34,7 +34,7 @@ export async function payByCode<B extends object>(till: Till<B>, host: TillHost<
 }
 
 /** In milliseconds. */
-const READING_TIME = 500;
+const READING_TIME = 700;
 /** Whether an amount has only just appeared. `markRead`: the user has pressed something next to it. */
 function useNewAmount(amount?: Amount) {
   const text = String(amount);
