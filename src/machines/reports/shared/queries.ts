@@ -94,13 +94,10 @@ export const regionAndStores = ({ places, region }: ReportFilter<unknown>, { zon
   location_zone_id: region?.id ?? zone,
   location_id_list: region ? undefined : (idsOf(places) ?? store),
 });
-/**
- * Some calls are only known to take stores. A region is named if its stores are too many for an address, or if it is the
- * user's own: "all stores" have the same figures whether they were chosen or not.
- */
+/** Some calls are only known to take stores: a chosen region is named if its stores are too many for an address. */
 const storesElseRegion = ({ places, region }: ReportFilter<unknown>, zone?: string) => {
   const isTooLong = maxIdsInAddress(places.map(({ id }) => id)) < places.length;
-  return places.length && !(region && (isTooLong || region.id === zone))
+  return places.length && !(region && isTooLong)
     ? { location_zone_id: undefined, location_id_list: idsOf(places) }
     : { location_zone_id: region?.id ?? zone };
 };
