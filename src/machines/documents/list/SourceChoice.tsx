@@ -53,7 +53,6 @@ export function SourcesChoice<R extends Doc, F extends DocumentFilter>({
     () => ({
       ...listOf({ ...source, states: [] }),
       emptyText: () => t('no_documents_to_choose'),
-      findsOpenWork: () => true,
     }),
     [source],
   );

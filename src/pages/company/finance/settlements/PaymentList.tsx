@@ -12,7 +12,6 @@ import {
   type MoneyFilter,
   storesOf,
   storesPlace,
-  UNPAID,
 } from './filters';
 import { MoneyCard } from './MoneyCard';
 import { payStateOf } from './payments';
@@ -69,7 +68,6 @@ export const PaymentRecords: (props: { listFilter?: string }) => ReactElement = 
     { kind: 'one', label: 'payment_status_second', key: 'state', options: STATES },
     ...accountGroups<Filter>(),
   ],
-  findsOpenWork: ({ state }) => UNPAID.includes(state),
   emptyText: 'no_payment_records',
   renderCard: (payment, card) => <PaymentCard payment={payment} card={card} />,
   open: ({ id }, { navigation }) => navigation.navigate('paymentRecordsDetail', { id }),
