@@ -45,8 +45,8 @@ export const storeProductTexts = {
   get_on: ['上架', 'Publish'],
   go_on: ['继续', 'Continue'],
   go_on_without: [
-    '{names}已被删除或已取消分配。继续处理其余商品？',
-    'Deleted or unassigned meanwhile: {names}. Continue with the others?',
+    '{names}已被删除或不能更改。继续处理其余商品？',
+    "Deleted, or can't be changed: {names}. Continue with the others?",
   ],
   gram: ['g', 'g'],
   grounding_success: ['上架成功', 'Published'],
