@@ -91,7 +91,7 @@ export interface Line {
   assist_is?: boolean; // weighed goods that are counted by the piece, such as fish: each line has a rate of its own
   assist_unit?: string; // the name of such a piece
   assist_unit_qty?: Decimal;
-  confirm_is?: boolean; // packed, in this quantity
+  confirm_is?: boolean; // packed
   gift_use_unit?: string;
   gift_use_unit_rate?: Decimal;
   gift_use_unit_qty?: Decimal;

@@ -149,7 +149,7 @@ async function sendTicks(lines: readonly TransferLine[], document: OpenDocument<
 }
 /**
  * Shows what colleagues have packed and added meanwhile. Another quantity is shown only in lines that the user has just
- * `ticked`: he may have packed the others already, and is told when he ticks them.
+ * `ticked`: he may have packed the others already, and is told when he presses them.
  */
 function showStored(stored: TransferOut, document: OpenDocument<TransferOut>, ticked: readonly TransferLine[]): void {
   const { values, opened } = document.get();
