@@ -18,7 +18,6 @@ import {
   type MoneyFilter,
   storesOf,
   storesPlace,
-  UNPAID,
 } from './filters';
 import { MoneyCard } from './MoneyCard';
 import { amountOf, stateOf, typeName } from './settlements';
@@ -44,6 +43,8 @@ const PAYS: Options = [
   ['pay_error', '2,3'],
   ['canceled', CANCELED],
 ];
+/** Payments that somebody still has to make, or to make again. */
+const UNPAID: readonly string[] = ['-1', '2,3'];
 const CONTROLS: Options = [
   ['all', ''],
   ['control_no_ordering', 'FORBID_ORDERING'],

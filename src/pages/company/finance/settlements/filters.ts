@@ -27,8 +27,6 @@ export const emptyMoneyFilter: MoneyFilter = {
   from: '',
   to: '',
 };
-/** Payments that somebody still has to make, or to make again. */
-export const UNPAID: readonly string[] = ['-1', '2,3'];
 const isStore = () => getScopeType() === 'BRANCH';
 export const joinIfAny = (codes: readonly string[]): string | undefined => codes.join(',') || undefined;
 const idsOf = (chosen: readonly Choice[]) => joinIfAny(chosen.map(({ id }) => id));
