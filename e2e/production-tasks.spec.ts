@@ -34,7 +34,7 @@ test('a task is claimed, begun and leads to its production receipt @main', async
   await button(page, '完成生产').last().click();
   await expect(page).toHaveURL(/addProduceStorageByStepOne\?id=/);
 
-  // So it does for whoever may write such receipts, but not see those of others.
+  // The same for users who may write such receipts, but not see those of others.
   await rights(page, { less: ['PERMISSION_CHAIN_PRODUCTION_STORAGE@QUERY'] });
   await page.goto('/productionTaskCenter');
   await page.getByRole('tab', { name: /^生产中/ }).click();

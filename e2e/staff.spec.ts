@@ -167,7 +167,7 @@ test('nobody gives himself or others more than he has', async ({ page }) => {
   await expect(dates).toContainText('本月');
   await expect(theirPage.getByRole('textbox', { name: '单品最高折扣' })).toHaveValue('9.5');
 
-  // It is held against the days that are chosen in a list.
+  // Lists refuse other days.
   await theirPage.goto('/paymentRecords');
   await chooseDays(theirPage, '上月');
   await expect(theirPage.getByText(/系统允许查询时间范围为/)).toBeVisible();

@@ -23,8 +23,7 @@ export type ScreenParams = Readonly<Record<string, unknown>>;
 
 /**
  * Who may open a screen. One of several rights is enough; a function returns the objection, if there is one. "opener":
- * for pages that only choose something for another page. Whoever may open that one may open them, and no address leads
- * to them.
+ * for pages to which only another page leads, and no address. Whoever may open that one may open them.
  */
 export type Guard =
   | 'everybody'

@@ -38,7 +38,7 @@ function workplaceOf({ user, chain }: State): Workplace {
 export const useChainLocationType = (): Workplace => useAppInfo(workplaceOf);
 /** The store that the signed-in person works in. */
 export const useLocationId = (): string => useAppInfo(({ user }) => user.location_id ?? '');
-/** Where costs need a right, it is that to the prices of receipts. */
+/** Some costs are only shown with the right to the prices of receipts. */
 export const hidesCosts = ({ rights }: Pick<User, 'rights'>): boolean => !rights.receiveOrderReadPriceEnable;
 /** Works on one store's own affairs: headquarters and regions of a chain have none. */
 export const isOfOneStore = ({ chain, workplace }: { chain: boolean; workplace: Workplace }): boolean =>

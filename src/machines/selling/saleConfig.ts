@@ -122,7 +122,7 @@ export async function downloadConfigOrderForCustomer(): Promise<boolean> {
 /** For tables and reservations. */
 export async function readTableConfig(): Promise<ApiResult<TableConfig>> {
   const { phone, location_id } = whoSells();
-  const mayUseTills = store.getState().system.staffInfo?.enable_pos; // others take reservations
+  const mayUseTills = store.getState().system.staffInfo?.enable_pos; // without this, reservations can still be taken
   const [staff, attributes, memos, general, staffs, params] = await readAll(
     async () => {
       const response = await getPosStaff({ phone, with_account_enable: true });

@@ -10,7 +10,7 @@ export const labelRoutes = {
   ...routesOf(inStore(), {
     priceTagPrint: () => screens().then((all) => all.PriceTagPrint),
   }),
-  // A production receipt leads to its labels, too, which needs no right.
+  // Production receipts lead to the labels of their goods, also for users who may not open the list of all labels.
   ...routesOf('opener', {
     labelPrintingDetail: () => screens().then((all) => all.LabelPrintingDetail),
     labelPrintingOperate: () => screens().then((all) => all.LabelPrintingOperate),
