@@ -119,15 +119,9 @@ test('deliveries of every store are found, and what is missing of them is not bo
   await button(page, '下一步').click();
 
   const quantity = page.getByRole('textbox').last();
-  await quantity.fill('0');
-  await button(page, '审核').click();
-  await expect(page.getByText(/数量不能为 0/)).toBeVisible();
-  await expect(dialog(page)).toHaveCount(0);
   const goods = (await quantity.getAttribute('aria-label')) ?? '';
-  await button(page, goods).click();
-  await button(page, '删除').click();
-  await agree(page, '删除');
-  await page.waitForTimeout(600); // a press right after a refusal is taken for the one before it
+  await quantity.fill('0');
+  await quantity.blur();
   await expect(quantityField(page, goods)).toHaveCount(0);
   await audit(page);
   await expectResult(page, '审核成功');

@@ -102,10 +102,6 @@ export const documentTexts = {
     "This isn't the main supplier of these items. Leave them out?",
   ],
   nothing_typed: ['没有填写数量，已恢复原数量', 'No quantity was entered: the former one is back'],
-  zero_stays: [
-    '数量不能为 0，已恢复原数量。要移除商品，请点开后删除。',
-    "The quantity can't be 0, so the old one is back. To remove a product, open it and delete it.",
-  ],
   delete_line: ['确定删除“{name}”？', 'Delete "{name}"?'],
   deleted_mark: ['删', 'Deleted'],
   discount_mark: ['折', 'Less'],
