@@ -45,7 +45,7 @@ export async function findCentreFor(store: Store): Promise<((order: Requisition)
       ? await getOrderingControl({ in_location_id: store.id, out_location_id: centre.id })
       : undefined;
   if (controlResponse?.isFail()) Toast.fail(reasonOf(controlResponse.fail()), 1);
-  const expected = arrivalDate(dataIn(controlResponse), new Date());
+  const expected = controlResponse?.isFail() ? undefined : arrivalDate(dataIn(controlResponse), new Date());
   return (order) => changeStore(order, store, centre, expected);
 }
 

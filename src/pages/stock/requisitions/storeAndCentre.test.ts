@@ -51,8 +51,13 @@ const filled: Requisition = {
 };
 const choose = (order: Requisition, store = otherStore, by: Parameters<typeof changeStore>[2] = centre) =>
   changeStore(order, store, by, '2024-03-01 09:05:07');
-test('with another store, a new requisition begins again; a saved one keeps its header', () => {
-  const place = { in_location_id: '8', out_location_id: '1', request_order_detail_list: [] };
+test('with another store, a new requisition begins again; a saved one keeps its header, but for the delivery', () => {
+  const place = {
+    in_location_id: '8',
+    out_location_id: '1',
+    expected_in_at: '2024-03-01 09:05:07',
+    request_order_detail_list: [],
+  };
   expect(choose(filled)).toMatchObject({ ...place, request_at: '2024-02-20', memo: '', salesman_staff_id: '' });
   expect(choose({ ...filled, id: '5' })).toMatchObject({ ...place, id: '5', memo: '急', salesman_staff_id: '3' });
 });

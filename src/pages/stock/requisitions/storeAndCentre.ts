@@ -32,13 +32,14 @@ export function changeDelivery(order: Requisition, time: string, control: Contro
 type Place = Pick<ChainLocation, 'id' | 'name' | 'close_is'>;
 /**
  * The requisition for this store, supplied by its centre. With another store, a new one begins again, and a saved one
- * loses its goods. A text: why neither the store nor the centre could be changed.
+ * loses its goods. `expected`: when that centre delivers; undefined: unknown, the time stays. A text: why neither the store
+ * nor the centre could be changed.
  */
 export function changeStore(
   order: Requisition,
   store: Place,
   centre: Place | null,
-  expected: string,
+  expected = order.expected_in_at,
 ): Requisition | string {
   if (!centre?.id) return t('store_without_centre');
   if (centre.close_is) return t('centre_closed');
@@ -47,9 +48,14 @@ export function changeStore(
     if (!order.out_location_name) return { ...order, ...supplied, expected_in_at: order.expected_in_at || expected };
     return centre.id === order.out_location_id ? order : { ...order, ...supplied };
   }
-  const places = { in_location_id: store.id, in_location_name: store.name, ...supplied, request_order_detail_list: [] };
-  if (order.id) return { ...order, ...places };
-  return { ...productOrderInit(), request_at: order.request_at, expected_in_at: expected, ...places };
+  return {
+    ...(order.id ? order : { ...productOrderInit(), request_at: order.request_at }),
+    in_location_id: store.id,
+    in_location_name: store.name,
+    ...supplied,
+    expected_in_at: expected,
+    request_order_detail_list: [],
+  };
 }
 
 /** Some stores may order only what their templates offer. */
