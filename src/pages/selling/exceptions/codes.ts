@@ -29,7 +29,7 @@ export const EXCEPTION_ORDER_SOURCES: Options = [
   ['oms_eb', 'OMS_EB'],
 ];
 
-/** The first state of each is the only one in which something can still be done. */
+/** In the first state of each, nobody has dealt with the order yet. */
 export const EXCEPTION_ORDER_HANDLE_STATUS: Options = [
   ['unprocessed', 'UNDISPOSED'],
   ['successful_retweet', 'REBOOT'],
