@@ -21,6 +21,7 @@ test.each([
   ['the base unit, at its share of that', {}, false, 'item_unit', ['把', '1', '3.33333333']],
   ['the unit that the partner system counts in', {}, true, TRANSFER_UNIT, ['捆', '6', '19.99999998']],
   ['that one only where goods have it', { item_assist_unit: undefined }, true, TRANSFER_UNIT, ['箱', '3', '10']],
+  ['the base unit, for 0 if the price is left out', { item_transfer_price: undefined }, false, '', ['把', '1', '0']],
 ])('a new line begins in %s', async (_, lacks, assist, use_unit_type, [unit, rate, price]) => {
   fakeServer({
     'vesko/items/v2.json': { data: [{ ...item, ...lacks }] },
