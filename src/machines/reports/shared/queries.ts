@@ -3,7 +3,6 @@ import type { Choice } from '@/components/types';
 import { dayRange } from '@/core/dates/dates';
 import { type Answer, type ApiResult, isNextPage, rowsInParts, success, withData } from '@/core/server/http';
 import { maxIdsInAddress } from '@/core/server/urlLength';
-import { plainText } from '@/core/texts/plainText';
 import type { ReportRow } from '../columns';
 import type { ReportPart, DataQuery, ReportFilter, Sort } from '../description';
 import type { ReportUser } from '../reportUser';
@@ -58,11 +57,6 @@ export const withSums = <R>(answer: Answer<readonly R[] | undefined>): RowsAnswe
   ...rowsOnly(answer),
   sums: answer.addition?.summary as ReportRow | undefined,
 });
-/** A missing sum isn't 0. */
-export const sumText = (sums: ReportRow | undefined, field: string, write: (sum: string) => string): string => {
-  const sum = plainText(sums?.[field]);
-  return sum ? write(sum) : '-';
-};
 export const reportPart = <C, A>(query: DataQuery<C, A>, blocks: ReportPart<C, A>['blocks']): ReportPart<C, A> => ({
   query,
   blocks,

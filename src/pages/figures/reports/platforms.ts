@@ -17,7 +17,6 @@ import {
   type ReportFilter,
   storesOrRegion,
   sortedBy,
-  sumText,
   tableBlock,
   withSums,
 } from '@/machines/reports';
@@ -146,7 +145,7 @@ export const platformOrders: Report<Choices> = {
             tiles: shown.map(([id, field, name, , show]) => ({
               id,
               label: t(name),
-              value: sumText(sums, field, show),
+              value: show(sums?.[field]),
             })),
           },
           ...(shown.length

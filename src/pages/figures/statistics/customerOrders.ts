@@ -21,7 +21,6 @@ import {
   storesOrRegion,
   type Sort,
   sortOrder,
-  sumText,
   tableBlock,
   withSums,
 } from '@/machines/reports';
@@ -193,8 +192,7 @@ export const customerOrders: Report<Choices> = {
           selects: 'figure',
           tiles: shownFigures(figures).flatMap((id) => {
             const { name, field, decimals } = FIGURES[id] ?? {};
-            const format = (sum: string) => moneyText(sum, decimals);
-            return name && field ? [{ id, label: t(name), value: sumText(sums, field, format) }] : [];
+            return name && field ? [{ id, label: t(name), value: moneyText(plainText(sums?.[field]), decimals) }] : [];
           }),
         },
         tableBlock<CustomerOrderRow>({ columns: columns(choices.by, FIGURES[choices.figure] as Figure), rows }),
