@@ -166,7 +166,7 @@ test('the card that an account is topped up from is bound and unbound', async ({
   await page.getByText('银行卡名称').click();
   await page.getByText('招商银行').click();
   await button(page, '绑定银行卡').click();
-  await expect(page.getByText('**** 2345')).toBeVisible();
+  await expect(page.getByText('6225880012345')).toBeVisible();
 
   await scenario(page, { faults: [{ pathWords: 'unbind_bank_card.json', times: 1 }] });
   await button(page, '解绑').click();

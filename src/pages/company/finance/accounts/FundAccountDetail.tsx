@@ -19,7 +19,7 @@ import { EChannel } from './api';
 import { ActiveWord } from './FundAccountList';
 import { RechargeDialog } from './RechargeDialog';
 import { ownStore, refund } from './steps';
-import { cardTypeName, maskedCard } from './topUpCard';
+import { cardTypeName } from './topUpCard';
 
 /** One account, as the payment platform knows it, and what can be done with its money. */
 export function FundAccountDetail({ id = '' }: { id?: string }) {
@@ -57,7 +57,7 @@ function AccountDetails({ of: { account, channel, userId } }: { of: AccountWithC
         </Card>
         <Card title={t('bank_card')} cardFlex={false}>
           <DetailRow label="account_name_01" value={account.card_name} />
-          <DetailRow label="bank_card_no" value={maskedCard(account.card_no)} />
+          <DetailRow label="bank_card_no" value={account.card_no} />
           <DetailRow label="card_type" value={cardTypeName(account.card_type)} />
         </Card>
         {mayRecharge && (

@@ -16,7 +16,7 @@ import { gray_border_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
 import type { FinanceAccount, TopUpBankCard } from './api';
 import { applyForLargeTransfers, readTopUp, type TopUpAccount, unbindCard } from './cardSteps';
-import { asApplied, cardTypeName, largeTransfers, maskedCard } from './topUpCard';
+import { asApplied, cardTypeName, largeTransfers } from './topUpCard';
 
 interface Props {
   id: string;
@@ -148,7 +148,7 @@ const CardRows = ({ card, account }: { card: TopUpBankCard; account: FinanceAcco
     [
       ['card_bank_name', serverName(card.bank_name)],
       ['card_owner', card.card_name ?? account.card_name],
-      ['top_up_card_no', maskedCard(card.card_no ?? account.card_no)],
+      ['top_up_card_no', card.card_no ?? account.card_no],
       ['card_type', cardTypeName(card.card_type ?? account.card_type)],
       ['binding_state', t(card.status === 'N' ? 'card_bound' : 'large_pending')],
     ] as const

@@ -9,7 +9,7 @@ import type { FormKind } from '@/machines/forms/description';
 import { formPage } from '@/machines/forms/FormPage';
 import { bindLargeTransferBank, getFinanceSubjectsDetail } from './api';
 import { alertRefusal, boundCard } from './cardSteps';
-import { BANKS, bindBody, CARD_TYPES, cardNumberFault, maskedCard, mobileFault, type TopUpCard } from './topUpCard';
+import { BANKS, bindBody, CARD_TYPES, cardNumberFault, mobileFault, type TopUpCard } from './topUpCard';
 
 interface Params {
   id: string;
@@ -24,7 +24,7 @@ const binding: FormKind<Form, Params> = {
     if (response.isFail()) return response;
     const { merchant_no: merchantNo = '', top_up_card } = response.success().data;
     // A reload may come back to the form after the card was bound.
-    if (top_up_card) return fail({ errors: t('card_is_there', { card: maskedCard(top_up_card.card_no) }) });
+    if (top_up_card) return fail({ errors: t('card_is_there', { card: top_up_card.card_no ?? '' }) });
     return success({ data: { merchantNo, cardType: '', bankCode: '', cardNo: '', cardName: '', mobileNo: '' } });
   },
   isEditable: (_, { rights }) => rights.financialEntityEditEnable ?? false,
