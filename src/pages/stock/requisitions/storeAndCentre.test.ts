@@ -1,5 +1,7 @@
 import { currentUser, type User } from '@/core/rights/user';
 import { fakeServer } from '@/core/server/fakeServer';
+import { store as appStore } from '@/core/store';
+import { login, nobody } from '@/core/store/user';
 import { sampleLine } from '@/machines/documents/testing/sample';
 import type { Requisition, RequisitionLine } from './api';
 import { requisition } from './requisition';
@@ -135,4 +137,11 @@ test('prices are hidden from the stores on the list, never from their centre', (
     seenBy({ workplace: 'COMMONDISTRIBUTION' }, '7'),
     seenBy({ settings: {} }, '7'),
   ]).toEqual([false, true, true, true]);
+});
+test('the list of a region holds the requisitions of its own stores', () => {
+  const branch = { id: 'z1', name: '城西', parent_id: 'z0', location_zone_id: 'z1' };
+  appStore.dispatch(login({ ...nobody, branch }));
+  const { initialFilter, toQuery } = requisition.list;
+  const query = toQuery({ ...initialFilter, offset: 0, limit: 20 }, currentUser());
+  expect(query).toMatchObject({ current_location_zone_id: 'z1', in_location_id_list: '' });
 });
