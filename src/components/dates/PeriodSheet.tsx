@@ -29,6 +29,8 @@ export interface PeriodSheetProps {
   value: Readonly<StartAndEnd>;
   mode: PeriodMode;
   modes: readonly DateButton[];
+  /** Of a free range, the end that is changed first: 0 the start, 1 the end. */
+  firstSide?: 0 | 1;
   /** Ready ranges, and the one that is chosen. */
   ranges?: readonly DateButton[];
   range?: string;
@@ -51,6 +53,7 @@ export function PeriodSheet({
   value,
   mode,
   modes,
+  firstSide = 0,
   ranges = [],
   range,
   years,
@@ -66,7 +69,7 @@ export function PeriodSheet({
   onConfirm,
   onClose,
 }: PeriodSheetProps) {
-  const [side, setSide] = useState(0);
+  const [side, setSide] = useState<number>(firstSide);
   const isFreeRange = !['day', 'week', 'month', 'year'].includes(mode);
   const settings = { mode, side: isFreeRange ? side : 0, years, units };
   const [wheels, shownValue] = periodWheels(value, settings);

@@ -4,7 +4,7 @@ import { t } from '@/core/texts';
 import { Text, Touchable } from '@/kit';
 import { border_color } from '@/kit/colors';
 import { scaleSize } from '@/kit/units';
-import { pickDay } from '../dates/pickDay';
+import { pickPeriod } from '../dates';
 import { getDateRange } from './dateRange';
 import { FilterButtonsPanel } from './FilterContainer';
 
@@ -35,14 +35,13 @@ export function FilterDays({ title = t('date_range'), from, to, ranges, onChange
     const { dateMin, dateMax } = getDateRange(value);
     return dateMin === from && dateMax === to;
   });
-  // The other day follows, so that the first is never after the last.
   const ends = [
-    { label: t('start_date'), day: from, change: (day: string) => onChange(day, to && to > day ? to : day) },
-    { label: t('end_date'), day: to, change: (day: string) => onChange(from && from < day ? from : day, day) },
+    { label: t('start_date'), day: from },
+    { label: t('end_date'), day: to },
   ];
-  const pick = async (label: string, selected: string, change: (day: string) => void) => {
-    const day = await pickDay({ title: label, selected });
-    if (day) change(day);
+  const choose = async (firstSide: 0 | 1) => {
+    const period = await pickPeriod({ title, start: from, end: to, firstSide, ranges: () => [] });
+    if (period) onChange(period.start, period.end);
   };
   return (
     <View>
@@ -59,7 +58,7 @@ export function FilterDays({ title = t('date_range'), from, to, ranges, onChange
         }}
       />
       <View style={styles.days}>
-        {ends.map(({ label, day, change }, at) => [
+        {ends.map(({ label, day }, at) => [
           at > 0 && (
             <Text key="to" size="xs">
               {t('date_to')}
@@ -69,7 +68,7 @@ export function FilterDays({ title = t('date_range'), from, to, ranges, onChange
             key={label}
             aria-label={`${label} ${day}`}
             hitSlop={4}
-            onPress={() => void pick(label, day, change)}
+            onPress={() => void choose(at ? 1 : 0)}
             style={styles.day}
           >
             <Text size="xs" color={day ? 'dark' : 'light_gray'}>
