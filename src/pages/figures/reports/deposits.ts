@@ -140,7 +140,7 @@ export const depositReport: Report<Choices> = {
             tiles: FIGURES.filter(isShown).map((figure) => {
               const [id, name, ...fields] = figure;
               const [total = '', ...parts] = fields.map((field) =>
-                summary && (isTotalKnown || MOVEMENTS.includes(figure)) ? asMoney(summary[field]) : '-',
+                isTotalKnown || MOVEMENTS.includes(figure) ? asMoney(summary?.[field]) : '-',
               );
               return {
                 id,

@@ -78,8 +78,6 @@ export function comparedTile<F extends string>(
   write: (value: unknown) => string = asMoney,
 ): Tile {
   const values = amounts as Readonly<Record<string, unknown>>;
-  // A missing figure isn't 0.
-  if (!plainText(values[id])) return { id, label: t(label), value: '-' };
   const sign = SIGNS[values[`${id}_data_compare`] as Mark] ?? 0;
   const rate = num(plainText(values[`${id}_compare_rate`])).abs();
   return {
