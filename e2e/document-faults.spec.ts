@@ -70,6 +70,7 @@ const kinds: Record<string, Road> = {
       [/加工间/, /常温仓/],
       [/出库仓库/, /冷藏|冷冻/],
     ],
+    savesWithoutQuestion: true,
     call: 'POST produce_material_orders',
   },
   生产计划单: { start: '/addProcessPlanOrder', call: 'POST plan_orders' },
