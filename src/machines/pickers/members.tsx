@@ -34,7 +34,6 @@ const locations: PickerSource<Location, Choice, object> = {
   searchedBy: 'server',
   load: ({ searchText, filterQuery, ...page }) =>
     getAllbranchsByPermission({ ...page, active: true, query_name: searchText || undefined, ...filterQuery }),
-  isOffered: ({ distribution_center_is: centre }) => !centre,
   filter: serverStoreFilter, // it finds the stores of a region, which can then be ticked at once
   text: ({ code, name }) => `${code ?? ''}|${name}`,
   toChoice: ({ id, name }) => ({ id, name }),
