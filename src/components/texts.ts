@@ -54,7 +54,6 @@ export const componentTexts = {
   ],
   move_to_bottom: ['{name}置底', 'Move {name} to the bottom'],
   move_to_top: ['{name}置顶', 'Move {name} to the top'],
-  plenty_in_stock: ['库存充足', 'Plenty in stock'],
   nothing_fits: ['没有符合条件的结果', 'Nothing matches'],
   none_match: ['没有符合条件的{type}', '{type}: nothing matches'],
   none_yet: ['暂无{type}', '{type}: nothing here yet'],
