@@ -63,6 +63,7 @@ const suppliers: ListKind<SupplierRecord, PlaceFilter> = {
   open: ({ id }, context) => edit(context, id),
   addButton: { label: 'append', run: edit },
   swipeAction: removal,
+  ticking: { keepsTicks: true },
   bulkActions: [
     removal,
     {
