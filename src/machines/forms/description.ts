@@ -20,6 +20,7 @@ import type { ApiResult, CallError, Upload } from '@/core/server/http';
 import type { CallStatus } from '@/core/server/lostCall';
 import type { TextKey, TextWith } from '@/core/texts';
 import type { IconName } from '@/kit';
+import type { Years } from '@/kit/pickDateTime';
 import type { Merger } from './merge';
 
 /** A page on which one record V is written. P: the parameters of its route; A: the answer to its calls. */
@@ -147,6 +148,7 @@ interface TextControl<V> {
 interface DateControl<V> extends Picked<V> {
   kind: 'date';
   precision?: 'minutes' | 'seconds'; // absent: the day
+  years?: Years; // of a day; absent: from 2000 until ten years from now
   canClear?: true;
 }
 /** Its value stays decimal text, such as "2.50". */
