@@ -2,14 +2,11 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Root } from '@/kit/Root';
 import { enterAmount } from './enterAmount';
 
-test.each([
-  ['makes a price that must be typed no 0', true, undefined],
-  ['is 0 elsewhere', undefined, '0'],
-] as const)('an emptied field %s', async (_, typedOnly, expected) => {
+test('an emptied field is 0', async () => {
   render(<Root>{null}</Root>);
   let answer: Promise<unknown> = Promise.resolve();
-  act(() => void (answer = enterAmount({ title: '改价', value: '5', typedOnly })));
+  act(() => void (answer = enterAmount({ title: '改价', value: '5' })));
   fireEvent.changeText(screen.getByDisplayValue('5'), '');
   fireEvent.press(screen.getByText('确定'));
-  expect(await answer).toBe(expected);
+  expect(await answer).toBe('0');
 });

@@ -41,7 +41,7 @@ export function BillDishes({ bill: { order, change }, rounds }: { bill: Bill; ro
     if (result.is === 'done' || result.is === 'outdated') setDialog(undefined);
   };
   const changePrice = async (line: TableBillLine) => {
-    const price = await enterAmount({ title: t('change_dish_price'), value: currentPrice(line), typedOnly: true });
+    const price = await enterAmount({ title: t('change_dish_price'), value: currentPrice(line) });
     if (price === undefined) return;
     const objection = priceObjection(price, { min: line.location_price_min, max: line.location_price_max });
     if (objection) return void Toast.warning(objection, 1.5);

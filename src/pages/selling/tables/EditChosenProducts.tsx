@@ -50,7 +50,6 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
       title: t('dish_price'),
       note: surcharge && t('dish_price_without_kit', { money: moneyText(surcharge) }),
       value: editablePrice(detail, weighing),
-      typedOnly: true,
     });
     if (price === undefined) return;
     const objection = cartPriceObjection(latest.current, price, weighing);
