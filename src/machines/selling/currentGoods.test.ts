@@ -17,18 +17,15 @@ const soup: CartLine = {
   item_qty: '1',
 };
 const kit: CartLine = { ...soup, mode: 'KIT', order_detail_kit_list: [], addtion_price: '3' };
-test.each<[string, CartLine, readonly CartLine[], string]>([
-  ['a dish', soup, [], '6.8'],
-  ['a kit, without what its items add', kit, [], '6.8'],
-  ['a dish that is not sold any more', { ...soup, product_variant_id: 'b' }, [], '5'],
-  ['a price set by hand', { ...soup, origin_price: '7' }, [], '5'],
-  ['a price set by hand for a whole kit', { ...kit, have_changed_price: true }, [], '5'],
-  ['one more of a dish that the guests have ordered already', { ...soup, item_qty: '2' }, [soup], '5'],
-])('headquarters raise a price from 5 to 6.80: %s', (_, line, orderedLines, price) => {
+test.each<[string, CartLine, string]>([
+  ['a dish', soup, '6.8'],
+  ['a kit, without what its items add', kit, '6.8'],
+  ['a dish that is not sold any more', { ...soup, product_variant_id: 'b' }, '5'],
+])('headquarters raise a price from 5 to 6.80: %s', (_, line, price) => {
   let lines: readonly CartLine[] = [line];
   const cart: Cart = { get: () => lines, update: (rule) => void (lines = rule(lines)) };
   const variants: Variant[] = [{ product_variant_id: 'a', title: '', price: '6.8' }];
-  updatePrices(cart, { variants, details: new Map() }, orderedLines);
+  updatePrices(cart, { variants, details: new Map() });
   expect(lines).toEqual([{ ...line, price }]);
 });
 

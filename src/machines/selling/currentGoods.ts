@@ -102,17 +102,10 @@ function choicesAt({ property_list, kit_group_list: groups = [] }: Partial<Goods
     ),
   };
 }
-/**
- * Gives the lines of a cart their current prices, and tells the user if any has changed, or which choices are gone. A price
- * that was set by hand stays, and so does that of variants in `orderedLines`, which the guests have ordered already.
- */
-export function updatePrices(cart: Cart, goods: CurrentGoods, orderedLines: readonly CartLine[] = []): void {
+/** Gives the lines of a cart their current prices, and tells the user if any has changed, or which choices are gone. */
+export function updatePrices(cart: Cart, goods: CurrentGoods): void {
   const withCurrentPrice = (line: CartLine): CartLine => {
-    const { product_variant_id: id, origin_price, have_changed_price } = line;
-    const isAgreed =
-      origin_price !== undefined || have_changed_price || orderedLines.some((one) => one.product_variant_id === id);
-    if (isAgreed) return line;
-    const { price } = goods.variants.find((one) => one.product_variant_id === id) ?? line;
+    const { price } = goods.variants.find((one) => one.product_variant_id === line.product_variant_id) ?? line;
     const detail = goods.details.get(line.product_id);
     const current = { ...line, price, ...(detail && choicesAt(detail, line)) };
     return isAlike(current, line) ? line : current;
