@@ -69,10 +69,10 @@ test.each<{ name: string; news: ReminderData; switches: Partial<typeof settings>
     heard: ['refund'],
   },
   {
-    name: 'a rider who has accepted one order, and a new one',
+    name: 'a rider speaks for the new order',
     news: { ...rider, new_enable: true },
     switches: {},
-    heard: ['取餐号102骑手接单成功', 'new_order'],
+    heard: ['取餐号102骑手接单成功'],
   },
   {
     name: 'a rider whom nobody wants to hear of',
