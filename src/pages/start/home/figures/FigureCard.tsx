@@ -44,7 +44,7 @@ function FigureTile({ figure, day, yearOnYear }: { figure: HomeFigure; day: Home
   const user = useAppInfo((state) => state.user);
   const { label, tip, route } = FIGURES[figure.data_overview_field] ?? {};
   const value = showNum(figure, day);
-  const change = changeOf(value === '-' ? undefined : figure.compare_to_last_cycle_percent);
+  const change = changeOf(figure.compare_to_last_cycle_percent);
   const name = label ? t(label) : '';
   const region = Boolean(user.branch?.parent_id);
   const report =
