@@ -22,9 +22,9 @@ export function stepFault({ group_buying_customer_step_list: steps }: GroupBuyin
   return num(count).gt(num(before)) ? undefined : t('number_must_gt_step', { stepNumber: stepName(at - 1) });
 }
 /** More customers pay no more than fewer. */
-export function stepPriceFault({ goods, group_buying_customer_step_list: steps }: GroupBuying, at: number) {
+export function stepPriceFault({ group_buying_customer_step_list: steps }: GroupBuying, at: number) {
   const { price = '' } = steps[at] ?? {};
-  const fault = activityPriceFault(price, Object.values(goods)[0]?.original_price, 'enter_group_price');
+  const fault = activityPriceFault(price, 'enter_group_price');
   const before = steps[at - 1]?.price;
   if (fault || !before || num(price).lte(num(before))) return fault;
   return t('price_must_not_gt_step', { stepNumber: stepName(at - 1) });

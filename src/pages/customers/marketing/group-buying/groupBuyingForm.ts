@@ -156,7 +156,7 @@ const goodsRows: readonly RowKind<Goods>[] = [
     unit: 'yuan',
     required: true,
     requiredText: 'enter_group_price',
-    validate: ({ price, original_price }) => activityPriceFault(price, original_price, 'enter_group_price'),
+    validate: ({ price }) => activityPriceFault(price, 'enter_group_price'),
   },
   {
     label: 'limit_activity_stock',

@@ -34,7 +34,7 @@ const rows: readonly RowKind<SolitaireGoods>[] = [
     unit: 'yuan',
     required: true,
     requiredText: 'enter_activity_price',
-    validate: ({ group_relay_price, price }) => activityPriceFault(group_relay_price, price),
+    validate: ({ group_relay_price }) => activityPriceFault(group_relay_price),
   },
   {
     label: 'activity_stock',
