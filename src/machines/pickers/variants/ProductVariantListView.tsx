@@ -57,7 +57,7 @@ export function ProductVariantListViewItem({
   const { product_title: title, product_variant_title: variant, product_image: image } = row;
   const choose = () => {
     if (isSingle) onSingleChange?.([row]);
-    onChange(togglePick(picked, row, { isSingle, counts: isChangeQty || !showPrice }));
+    onChange(togglePick(picked, row, isSingle));
   };
   const picture = image?.src ? (
     <Image
