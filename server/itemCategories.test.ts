@@ -25,12 +25,11 @@ const fail = (name: string): never => {
   throw new Error(`no ${name}`);
 };
 
-test('goods follow their category; one that holds something stays, and so do the orders of other levels', async () => {
+test('goods follow their category; one that holds some stays, and so do the orders of other levels', async () => {
   await signIn('13800000001');
   await dataOf(saveCategory({ item_type_name: '菌菇', parent_id: 'c1' }));
   const mushrooms = await categoryNamed('菌菇');
   const refused = async (call: ReturnType<typeof saveCategory>) => (await call).fail().errors;
-  expect(await refused(deleteCategory({ item_type_id: 'c1' }))).toContain('子分类');
   expect(await refused(deleteCategory({ item_type_id: 'c13' }))).toContain('物品');
   await dataOf(moveCategory({ item_type_id: 'c13', new_item_type_id: mushrooms.item_type_id }));
   await dataOf(deleteCategory({ item_type_id: 'c13' }));
@@ -47,4 +46,6 @@ test('goods follow their category; one that holds something stays, and so do the
   expect(await childrenOf('c1')).toEqual(['菌菇水果', '茄果瓜类', '叶菜类']);
   expect(await childrenOf('c2')).toEqual(others);
   expect(await refused(sortCategory({ item_type_id_list: ['c11', 'c21'] }))).toContain('同一级');
+  await dataOf(deleteCategory({ item_type_id: 'c1' }));
+  expect((await childrenOf('')).slice(-3)).toEqual(['菌菇水果', '茄果瓜类', '叶菜类']);
 });

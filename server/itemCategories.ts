@@ -102,8 +102,13 @@ on(editCategory, (body) => {
 });
 on(deleteCategory, ({ item_type_id }) => {
   findCategory(item_type_id);
-  if (childrenOf(item_type_id).length) refuse('该分类下还有子分类，不能删除');
   if (catalogue().some(({ type, deleted }) => type === item_type_id && !deleted)) refuse('该分类下还有物品，不能删除');
+  for (const category of childrenOf(item_type_id))
+    categories().all.set(category.item_type_id, {
+      ...category,
+      parent_id: '',
+      item_type_position: nextPosition(''),
+    });
   categories().all.delete(item_type_id);
 });
 on(moveCategory, ({ item_type_id, new_item_type_id }) =>

@@ -20,9 +20,7 @@ interface Deletion {
 }
 const MAX_LENGTH = 20;
 const hasItems = ({ category }: Deletion) => (category.record.item_count ?? 0) > 0;
-const isLeaf = ({ category }: Deletion) => !category.children.length;
-const isReady = (values: Deletion) =>
-  isLeaf(values) && values.typed.trim() !== '' && (values.target !== undefined || !hasItems(values));
+const isReady = (values: Deletion) => values.typed.trim() !== '' && (values.target !== undefined || !hasItems(values));
 export const deletionForm: FormKind<Deletion, { id: string }> = {
   title: () => t('delete_classify'),
   async load({ id }) {
@@ -31,10 +29,9 @@ export const deletionForm: FormKind<Deletion, { id: string }> = {
   confirmLeave: false,
   hasCancelButton: true,
   cards: [
-    { title: 'subcategories_first', isVisible: (values) => !isLeaf(values), rows: [] },
     {
       title: 'items_need_category',
-      isVisible: (values) => isLeaf(values) && hasItems(values),
+      isVisible: hasItems,
       rows: [
         {
           label: 'move_to_category',
@@ -53,7 +50,6 @@ export const deletionForm: FormKind<Deletion, { id: string }> = {
     },
     {
       title: ({ category }) => t('confirm_category_name', { name: category.name }),
-      isVisible: isLeaf,
       rows: [
         {
           label: 'classify_name',

@@ -7,7 +7,7 @@ import { loadTree, pruneTree } from './tree';
 interface TreeLimits {
   /** The deepest level that is shown; the first is 1. */
   maxLevel?: number;
-  /** These can't be chosen, nor what is below them. */
+  /** These can't be chosen. */
   excludeIds?: readonly string[];
 }
 const Places = pickOne<CategoryBranch, ChosenCategory, TreeLimits>({

@@ -24,9 +24,9 @@ test('a press unfolds a whole branch, the next one folds it', () => {
   expect(toggleBranch(open, a)).toEqual(new Set());
   expect(toggleBranch(open, e)).toEqual(open);
 });
-test('a category can go neither too deep nor below itself', () => {
+test('a category can go neither too deep nor into itself', () => {
   expect(ids(pruneTree(tree, 2, []))).toEqual(['A', 'B', 'D', 'E']);
-  expect(ids(pruneTree(tree, 3, ['B']))).toEqual(['A', 'D', 'E']);
+  expect(ids(pruneTree(tree, 3, ['B']))).toEqual(['A', 'C', 'D', 'E']);
   expect(pruneTree(tree, 0, [])).toEqual([]);
 });
 test('a move keeps what a colleague has added meanwhile, and goes without what is gone', () => {
