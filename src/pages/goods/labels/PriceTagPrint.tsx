@@ -88,7 +88,7 @@ const products: ListKind<StoreChannelProduct, TagFilter> = {
   ],
   renderFooter: () => <Foot />,
 };
-/** A product is counted at once; one with a choice of variants opens them. */
+/** A product is counted at once; one with several options opens its variants. */
 function Product({ product, press }: { product: StoreChannelProduct; press: TouchableProps }) {
   const { product_id, product_image, product_image_src, variant_price_min, total_option = 0 } = product;
   const name = nameOf(product);
@@ -105,7 +105,7 @@ function Product({ product, press }: { product: StoreChannelProduct; press: Touc
       press={press}
       cover={product.active ? undefined : t('off_withdrawn')}
       control={
-        total_option > 0 ? (
+        total_option > 1 ? (
           <OptionsButton {...press} text={t('select_specification')} name={name} count={entries} />
         ) : (
           <NumberInput
