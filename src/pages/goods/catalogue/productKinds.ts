@@ -4,6 +4,7 @@ import type { Choice } from '@/components/types';
 import { hasOpteratePermission } from '@/core/rights/permission';
 import { ICode, ICodeKey } from '@/core/rights/permissionCodes';
 import { isOfOneStore, type Right, type User } from '@/core/rights/user';
+import { store } from '@/core/store';
 import { t, type TextKey, untranslated } from '@/core/texts';
 import { type PlaceFilter, placeOf } from '@/machines/lists/placeFilter';
 
@@ -99,13 +100,16 @@ export const productKinds = {
 export const mayEdit = ({ editRight }: ProductKind, { rights }: User): boolean => rights[editRight] === true;
 export const seesCost = ({ permission }: ProductKind): boolean =>
   hasOpteratePermission(ICodeKey[permission], ICode.QUERY_COST);
-/** Whose own products are shown. The headquarters of a chain and regions are no stores: they choose one first. */
-export const storeOf = (filter: PlaceFilter, user: User): Choice | undefined =>
-  filter.location ?? (isOfOneStore(user) ? placeOf(filter, user) : undefined);
+/** Whose own products are shown. The headquarters of a chain and regions begin with their first store. */
+export function storeOf(filter: PlaceFilter, user: User): Choice | undefined {
+  if (filter.location || isOfOneStore(user)) return placeOf(filter, user);
+  const { location_id: id, location_name: name = '' } = store.getState().user;
+  return id ? { id, name } : undefined;
+}
 /** The store in a page's address. Staff of a store always see their own, since the address may be an old one. */
-export const namedStore = (store: string | undefined, { workplace, locationId }: User): string | undefined =>
-  store && workplace === 'COMMON' ? locationId : store;
-export const productScope = ({ mode, belongsToStore }: ProductKind, store?: string): ProductScope => ({
+export const namedStore = (storeId: string | undefined, { workplace, locationId }: User): string | undefined =>
+  storeId && workplace === 'COMMON' ? locationId : storeId;
+export const productScope = ({ mode, belongsToStore }: ProductKind, storeId?: string): ProductScope => ({
   mode,
-  location_id: belongsToStore ? store : undefined,
+  location_id: belongsToStore ? storeId : undefined,
 });
