@@ -213,7 +213,6 @@ export const memoRow = <D extends Doc>(): RowKind<D> => ({
   label: 'remark_explain',
   kind: 'text',
   multiline: true,
-  max: 100,
   placeholder: 'please_input_remark',
   getValue: (doc) => doc.memo,
   setValue: (doc: D, memo: string) => withFields(doc, { memo }),
