@@ -46,6 +46,7 @@ test('goods follow their category; one that holds some stays, and so do the orde
   expect(await childrenOf('c1')).toEqual(['菌菇水果', '茄果瓜类', '叶菜类']);
   expect(await childrenOf('c2')).toEqual(others);
   expect(await refused(sortCategory({ item_type_id_list: ['c11', 'c21'] }))).toContain('同一级');
+  expect((await categoryNamed('蔬菜水果')).item_count).toBe(0); // all of its goods are in its subcategories
   await dataOf(deleteCategory({ item_type_id: 'c1' }));
   expect((await childrenOf('')).slice(-3)).toEqual(['菌菇水果', '茄果瓜类', '叶菜类']);
 });

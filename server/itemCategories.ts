@@ -51,7 +51,7 @@ on(getChainGoodsCategoryList, () => {
   return allCategories().map((category) => ({
     ...category,
     merchant_id: '1001',
-    item_count: withDescendants(category).reduce((sum, { item_type_id }) => sum + (counts.get(item_type_id) ?? 0), 0),
+    item_count: counts.get(category.item_type_id) ?? 0,
   }));
 });
 
