@@ -79,7 +79,7 @@ export function ProductSelectV2({
   );
   const row = useCallback(
     (product: OfferedProduct, { ticks }: ListRowContext<OfferedProduct, ChosenProduct>) => {
-      const checked = ticks ? ticks.isTicked(product.id) : items.has(product.id);
+      const checked = items.has(product.id);
       return (
         <ProductLine
           product={product}
