@@ -90,7 +90,6 @@ const memo = (side: 'out' | 'in'): RowKind<WarehouseTransfer> => ({
   kind: 'text',
   field: `${side}_memo`,
   multiline: true,
-  max: 100,
   placeholder: 'please_input_remark',
 });
 const rows: RowKind<WarehouseTransfer>[] = [
