@@ -22,7 +22,7 @@ export interface Location {
   code?: string;
   active?: boolean;
   close_is?: boolean;
-  /** Sends goods to stores, and sells none. */
+  /** Sends goods to stores. */
   distribution_center_is?: boolean;
   /** DIRECT_STORE or FRANCHISE_STORE. */
   location_type?: string;
