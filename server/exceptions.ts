@@ -1,4 +1,4 @@
-// Orders that went wrong, each of which is dealt with once.
+// Orders that went wrong, and what staff do about them.
 import * as api from '../src/pages/selling/exceptions/api';
 import { requireRight, matchesFilter, on, pageOf, refuse, textOf } from './core/router';
 import { currentUser, storesInSight } from './core/tokens';
