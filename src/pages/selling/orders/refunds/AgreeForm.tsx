@@ -30,7 +30,7 @@ export function AgreeForm({ orderDetail, onSure }: Props) {
   const { fulfillment_status, refund_type, order_sale_refund_type, reason = '' } = orderDetail;
   const [terms, setTerms] = useState<RefundTerms>({
     refund_type: refund_type || order_sale_refund_type || '',
-    reason, // the store's own: the customer's isn't taken for it
+    reason, // the store's own, not the customer's
     restocked: true,
     memo: '',
   });
