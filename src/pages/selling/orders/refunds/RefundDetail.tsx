@@ -200,7 +200,7 @@ const Fee = ({ money = 0 }: { money?: string | number }) => (
         {t('freight')}
       </Text>
       <Money size="md" fontWeight="700">
-        {moneyText(money)}
+        {money}
       </Money>
     </View>
   </Box>
