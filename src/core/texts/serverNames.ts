@@ -79,6 +79,11 @@ const english: Readonly<Record<string, string>> = {
   未关联商品类别: 'Without a category',
   无分类: 'Without a category',
   无类别: 'Without a category',
+  // How customers got their orders.
+  堂食: 'Dine-in',
+  外带: 'Takeaway',
+  自提: 'Pick-up',
+  外卖: 'Delivery',
   // The state of an order.
   待接单: 'To accept',
   // What became of money that was paid out.
