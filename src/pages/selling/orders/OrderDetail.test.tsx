@@ -55,14 +55,6 @@ test("an order says which member's card has paid it", async () => {
   await screen.findByText('会员卡-8001');
 });
 
-test('an order of a group says that it is one, since its pick-up may begin days later', async () => {
-  setUserPermissionList(['PERMISSION_ORDER_THIRD_PLATFORM@QUERY']);
-  const order = { id: '10', order_list_type: 'SOURCE_THIRD', fulfillment_type: 'SELF_PICK' };
-  fakeServer({ 'orders/10/simple.json': { data: { ...order, order_function_type: 'GROUP_RELAY' } } });
-  render(<OrderDetail orderId="10" />);
-  await screen.findAllByText('到店自提 · 群接龙订单');
-});
-
 test('the sheet for canceling names what was not paid back before', async () => {
   setUserPermissionList(['QUERY', 'CANCEL'].map((right) => `PERMISSION_ORDER_THIRD_PLATFORM@${right}`));
   const order = {
