@@ -58,7 +58,7 @@ test.each<[string, Partial<typeof plain>]>([
           options.parentTicks === 'cascadeDown' && wasOn
             ? line.targets.filter((one) => chosen.includes(one))
             : line.targets;
-        const targets = selectsAll ? choosing.selectableRows(source, tree, lines, text) : below;
+        const targets = selectsAll ? choosing.selectableRows(source, tree, lines) : below;
         chosen = choosing.applyPress(source, 'several', { chosen, targets, rows: tree });
         steps.push(`${text} ${selectsAll ? 'all' : line.row.name}`);
         if (!selectsAll) expect([steps, isOn(line, chosen)]).toEqual([steps, !wasOn]);

@@ -63,21 +63,17 @@ function withHiddenTargets<T, C, Q>(
 /**
  * What "select all" ticks. Without a search: all rows, also folded ones. While the app searches:
  *
- * | `parentTicks`     | ticked                             |
- * | ----------------- | ---------------------------------- |
- * | absent, "cascade" | the rows found, and all below them |
- * | "independent"     | the rows found                     |
- * | "cascadeDown"     | all rows, also hidden ones         |
+ * | `parentTicks`                | ticked                             |
+ * | ---------------------------- | ---------------------------------- |
+ * | absent, "cascade"            | the rows found, and all below them |
+ * | "independent", "cascadeDown" | all rows, also hidden ones         |
  */
 export function selectableRows<T, C, Q>(
   source: PickerSource<T, C, Q>,
   rows: readonly T[],
   shownRows: readonly TreeRow<T>[],
-  text: string,
 ): T[] {
-  const { parentTicks } = source;
-  const includesHidden =
-    parentTicks === 'cascadeDown' || (parentTicks === 'independent' && !searchesAllRows(source, text));
+  const includesHidden = source.parentTicks === 'independent' || source.parentTicks === 'cascadeDown';
   const lines = includesHidden ? allRows(source, rows) : shownRows;
   return [...new Set(lines.flatMap(({ targets }) => targets))];
 }

@@ -51,7 +51,7 @@ export function useChoiceRows<T, C, Q extends object>(
     },
     /** What "select all" reaches. */
     selectableRows: choosing
-      .selectableRows(source, offered, lines, debouncedText)
+      .selectableRows(source, offered, lines)
       .filter((row) => !source.disabledReason?.(row, query)),
     folding: (row: T) =>
       choosing.childrenOf(source, row).length > 0 && !isSearching
