@@ -48,7 +48,10 @@ const actions = (products: AllocatedProducts, close?: () => void): readonly Stor
     kind: isAssigning ? undefined : 'second',
     isVisible: ({ user }) => user.rights[products.channel.rights.allocate] ?? false,
     run: (stores, { onDone, onChanged }) =>
-      allocateProducts(stores.map(storeId), isAssigning, products, { onDone: close ?? onDone, onChanged }),
+      allocateProducts(stores.map(storeId), isAssigning, products, {
+        onDone: (hasSkipped) => (close && !hasSkipped ? close() : onDone()),
+        onChanged,
+      }),
   }));
 const common = {
   recordNoun: 'stores',
