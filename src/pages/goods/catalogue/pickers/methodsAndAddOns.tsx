@@ -48,7 +48,7 @@ const properties = (property_type: PropertyType): FormKind<Page, Params> => {
           rows: [],
           titleButton: {
             label: 'delete',
-            question: () => t('confirm_delete_option'),
+            question: () => t('confirm_delete_property'),
             onPress: ({ list, ...page }) => ({ ...page, list: withoutProperty(list, list[at]?.id ?? '') }),
           },
           Footer: ({ form }) => <ChosenValues at={at} form={form} />,
