@@ -39,9 +39,9 @@ const styles = StyleSheet.create({
 });
 
 /** The stores that the user has chosen, in a few words. */
-function chosenStores({ type, region, branchs = [] }: HomeBranchs): string | undefined {
+function chosenStores({ type, branchs = [] }: HomeBranchs): string | undefined {
   if (type === 'all') return allStores();
-  return region?.name ?? (type === 'multi' ? t('multiple_location') : branchs[0]?.name);
+  return type === 'multi' ? t('multiple_location') : branchs[0]?.name;
 }
 /** The store whose figures the page shows. Users who see several stores can choose. */
 export function LeftView({ onOpen }: { onOpen: () => void }) {
