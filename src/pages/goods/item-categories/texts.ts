@@ -1,7 +1,7 @@
 import { addTexts } from '@/core/texts';
 
 export const itemCategoryTexts = {
-  manage_classify: ['分类管理', 'Item categories'],
+  manage_classify: ['管理分类', 'Item categories'],
   add_classify: ['新增分类', 'New category'],
   edit_classify: ['编辑分类', 'Edit category'],
   delete_classify: ['删除分类', 'Delete category'],
