@@ -114,7 +114,7 @@ export function faultsOf({ settings, china_region, salesman_id }: Papers, isStor
   if (valueOf('city') && !cities?.some(({ name }) => name === valueOf('city'))) refuse('province', '经营地区不存在');
   const [holder, who] = isLicensed ? (['legal_id_card_name', '法人'] as const) : (['contract', '联系人'] as const);
   if (isPrivate && !isOthers && valueOf('bank_account_name') !== valueOf(holder))
-    refuse('bank_account_name', `持卡人与${who}不一致，请选择非${who}账户`);
+    refuse('bank_account_name', `持卡人与${who}不一致，请选择非法人账户`);
   if (isOthers && valueOf('bank_account_name') !== valueOf('settlement_id_card_name'))
     refuse('bank_account_name', '持卡人与结算人不一致');
   if (!isPrivate && valueOf('merchant_name') !== valueOf('company_account_name'))
