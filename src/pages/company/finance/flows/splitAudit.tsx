@@ -165,7 +165,7 @@ const Line = ({ line }: { line: DistributionAuditLine }) => (
       </Text>
     </View>
     {!isZero(line.order_total_money) && <DetailRow label="amount_of_money" value={moneyText(line.order_total_money)} />}
-    {!isZero(line.pending_money) && <DetailRow label="unsettled_money" value={moneyText(line.pending_money)} />}
+    {!isZero(line.pending_money) && <DetailRow label="amount_of_money" value={moneyText(line.pending_money)} />}
     {!isZero(line.pending_qty) && <DetailRow label="pendding_order_count" value={plus(0, line.pending_qty)} />}
     {Boolean(line.order_no) && <CopyRow label="order_no" value={line.order_no} />}
   </View>
