@@ -27,15 +27,7 @@ import type { FormKind, RowKind, FormContext } from '@/machines/forms/descriptio
 import { type Changes, changesIn, type Merger, hasConflicts, mergeChanges } from '@/machines/forms/merge';
 import { saveMerged } from '@/machines/forms/saveMerged';
 import { saveStatus } from '@/machines/forms/saveStatus';
-import {
-  accountBody,
-  discountFault,
-  limitsOf,
-  openedAccount,
-  ownLimitFault,
-  type StaffAccount,
-  startFault,
-} from './account';
+import { accountBody, discountFault, limitsOf, openedAccount, ownLimitFault, type StaffAccount } from './account';
 import { giveSameRights, mergePairLists } from './mergeRights';
 import { hasHiddenPlaces, readVisiblePlaces } from './rightsEditor';
 import { pairText } from './rightsSummary';
@@ -293,8 +285,13 @@ export const accountForm: FormKind<StaffAccount, Params> = {
           field: 'staff_additional_permission.start_datetime',
           isVisible: (values) => datesOf(values) === 'custom',
           required: true,
-          validate: ({ staff_additional_permission: dates }) =>
-            startFault(dates?.start_datetime ?? '', formatDate(new Date())),
+          setValue: ({ staff_additional_permission: dates, ...account }: StaffAccount, start_datetime: string) =>
+            start_datetime > formatDate(new Date())
+              ? t('start_date_not_more_than_current_date')
+              : {
+                  ...account,
+                  staff_additional_permission: { ...dates, staff_permission_date: 'custom', start_datetime },
+                },
         },
         {
           label: 'dates_count',
