@@ -216,7 +216,7 @@ export async function sellOut(product: StoreChannelProduct, shelf: Shelf): Promi
   }
   const markable = markableVariants(product);
   const chosen = await chooseSeveral(
-    t('which_sold_out'),
+    nameOf(product),
     markable.map((value) => ({ label: value.product_variant_title ?? '-', value })),
     markable.filter(isOut),
     true,
