@@ -106,7 +106,7 @@ test('shortcuts are found by code: each entry has one of its own', () => {
     'product_manage',
     'location_product',
     '堂食订单',
-    'commodity_inventory',
+    'inventory_query',
   ]);
 });
 test('with every right there is something in each section', () => {
