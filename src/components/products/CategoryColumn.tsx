@@ -21,10 +21,10 @@ export interface ColumnNode {
  * below changes nothing.
  */
 const ownId = (id: string) => id.slice(id.lastIndexOf(',') + 1);
+const allNodes = <N extends ColumnNode>(nodes: readonly N[]): N[] =>
+  nodes.flatMap((node) => [node, ...allNodes(node.children as readonly N[])]);
 const nodeIn = <N extends ColumnNode>(roots: readonly N[] = [], chosen?: string): N | undefined =>
-  chosen === undefined
-    ? undefined
-    : roots.flatMap((root) => [root, ...(root.children as readonly N[])]).find(({ id }) => ownId(id) === ownId(chosen));
+  chosen === undefined ? undefined : allNodes(roots).find(({ id }) => ownId(id) === ownId(chosen));
 interface Props<N extends ColumnNode> {
   roots: readonly N[];
   /** Called at every press, also on the chosen node. */
@@ -38,7 +38,10 @@ interface Props<N extends ColumnNode> {
   /** For words that are longer than those of categories. */
   wide?: boolean;
 }
-/** Categories in two levels at the left of a list. A second press folds a root. */
+/**
+ * Categories at the left of a list, in up to three levels. A second press folds a root; the third level is shown below
+ * the chosen category.
+ */
 export function CategoryColumn<N extends ColumnNode>({
   roots,
   onPress,
@@ -105,22 +108,26 @@ export function CategoryColumn<N extends ColumnNode>({
                 </>,
               )}
               {openRootId === root.id &&
-                (root.children as readonly N[]).map((child) =>
-                  renderRow(
-                    root,
-                    child,
-                    styles.child,
-                    currentId === child.id,
-                    <Text
-                      size="xxs"
-                      color={dark_color}
-                      fontWeight={currentId === child.id ? 'bold' : 'normal'}
-                      numberOfLines={2}
-                    >
-                      {child.name}
-                    </Text>,
-                  ),
-                )}
+                (root.children as readonly N[]).flatMap((child) => {
+                  const branch = allNodes([child]);
+                  const shownNodes = branch.some(({ id }) => id === currentId) ? branch : [child];
+                  return shownNodes.map((node) =>
+                    renderRow(
+                      root,
+                      node,
+                      [styles.child, node !== child && styles.grandchild],
+                      currentId === node.id,
+                      <Text
+                        size="xxs"
+                        color={dark_color}
+                        fontWeight={currentId === node.id ? 'bold' : 'normal'}
+                        numberOfLines={2}
+                      >
+                        {node.name}
+                      </Text>,
+                    ),
+                  );
+                })}
             </View>
           );
         })}
@@ -231,4 +238,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: light_blue_color,
   },
+  grandchild: { paddingLeft: scaleSize(22) },
 });
