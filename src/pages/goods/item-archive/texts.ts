@@ -148,7 +148,7 @@ export const itemArchiveTexts = {
   given_up: ['淘汰', 'Discontinued'],
   manage_categories: ['分类管理', 'Item categories'],
   manage_brands: ['品牌管理', 'Brands'],
-  batch_operation: ['批量修改', 'Batch edit'],
+  batch_operation: ['批量操作', 'Batch edit'],
   change_fields: ['修改', 'Change'],
   stores_of_item: ['{name} 的下发门店', 'Stores that have {name}'],
   issued_to: ['已下发 {count} 家', 'In {count} {count|store|stores}'],
