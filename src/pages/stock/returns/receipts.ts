@@ -44,7 +44,6 @@ export const receiptsOf = (location_id: string, supplier_id: string): DocumentSo
   cardRows: (receipt) => [
     ['order_no', receipt.order_no],
     ['supplier', receipt.supplier_name],
-    ['audit_time', receipt.audited_at],
   ],
 });
 
