@@ -111,11 +111,7 @@ function wrongWith(
 /** What is done with a line on the page. */
 export function useLines<D extends Doc, L extends Line>({ kind, document }: Pick<Props<D, L>, 'kind' | 'document'>) {
   const put = useCallback((line: L) => putLine(kind.lines, document, line, 'page'), [kind, document]);
-  const {
-    typedOf,
-    onType,
-    onDone: finishCount,
-  } = useCounting({ rules: kind.lines, document, put, tellsIfEmptied: true });
+  const { typedOf, onType, onDone: finishCount } = useCounting({ rules: kind.lines, document, put });
   const onDone = useCallback(
     (line: L, use_unit_qty: Decimal, pressed?: boolean) => {
       finishCount(line, use_unit_qty, pressed);
