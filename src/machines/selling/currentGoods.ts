@@ -2,7 +2,7 @@
 import { isAlike } from '@/core/equal';
 import { isPositive, times } from '@/core/numbers';
 import { Modal, Toast } from '@/core/overlay';
-import { type ApiResult, dataIn, fail, isUndecided, mapRows } from '@/core/server/http';
+import { type ApiResult, dataIn, fail, mapRows } from '@/core/server/http';
 import { store } from '@/core/store';
 import { joinNames, t } from '@/core/texts';
 import type { CartLine, GoodsDetail, KitItem, Portion, PropertyGroup, Stock, Variant } from '@/core/types/sale';
@@ -30,32 +30,21 @@ export async function readVariants(lines: readonly CartLine[]): Promise<ApiResul
 }
 export interface CurrentGoods {
   variants: readonly Variant[];
-  /** By product: its properties, and the items of a kit. It has no variants if the store doesn't sell it any more. */
+  /** By product: its properties, and the items of a kit. Only products with which something was chosen are there. */
   details: ReadonlyMap<string, Partial<GoodsDetail>>;
 }
-/** Reads details only of products with which something was chosen; `allDetails`: of all. */
-export async function readGoods(
-  lines: readonly CartLine[],
-  { allDetails } = { allDetails: false },
-): Promise<ApiResult<CurrentGoods>> {
+export async function readGoods(lines: readonly CartLine[]): Promise<ApiResult<CurrentGoods>> {
   const details = new Map<string, Partial<GoodsDetail>>();
-  const withDetails = lines.filter((line) => allDetails || line.mode === 'KIT' || line.property_list?.length);
+  const withDetails = lines.filter((line) => line.mode === 'KIT' || line.property_list?.length);
   const ids = withDetails.map(({ product_id }) => product_id);
   const reading = mapConcurrently([...new Set(ids)], async (product_id) => {
-    const response = await getProductDetailOrderForCustomer({ product_id, location_id: locationId() });
-    const isRefused = response.isFail() && !isUndecided(response);
-    const detail = isRefused ? { product_variant_list: [] } : dataIn(response);
+    const detail = dataIn(await getProductDetailOrderForCustomer({ product_id, location_id: locationId() }));
     if (detail) details.set(product_id, detail);
   });
   const [response] = await Promise.all([readVariants(lines), Promise.race([reading, delay(MAX_WAIT)])]);
   return mapRows(response, (variants) => ({ variants, details }));
 }
 
-/** The lines whose variant the store doesn't sell any more. The list of goods still has it, since open orders do. */
-export const linesOffSale = (lines: readonly CartLine[], { details }: CurrentGoods): readonly CartLine[] =>
-  lines.filter(({ product_id, product_variant_id: id }) =>
-    details.get(product_id)?.product_variant_list?.every((one) => one.product_variant_id !== id),
-  );
 const propertiesOf = ({ property_list = [], kit_group_list: groups = [] }: Partial<GoodsDetail>) => [
   ...property_list,
   ...groups.flatMap(({ kit_group_detail_list: items = [] }) => items.flatMap((item) => item.property_list ?? [])),

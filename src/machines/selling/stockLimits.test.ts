@@ -1,9 +1,8 @@
 import { confirm } from '@/components/dialogs';
-import { fakeServer } from '@/core/server/fakeServer';
 import type { CartLine, Stock } from '@/core/types/sale';
 import { type Cart, type CartHost, putInCart } from './cart';
 import { mockKit, mockLine, mockPortion } from './mockLines';
-import { offerRemaining, offerWithinStock } from './offerRemaining';
+import { offerWithinStock } from './offerWithinStock';
 import { cardChecks, type CartCheck, inStock, quantityInCart, sheetChecks, withinStock } from './stockLimits';
 
 jest.mock('@/components/dialogs', () => ({ confirm: jest.fn(async () => true) }));
@@ -114,7 +113,7 @@ test.each([
     inventory_policy: 'CONTINUE',
     expected: '2,3',
   },
-])('what a refused cart can still have: $name', ({ expected, ...overrides }) => {
+])('what a cart can still have: $name', ({ expected, ...overrides }) => {
   const stockOf = () => ({ ...sixLeft, ...overrides });
   expect(quantitiesOf(withinStock([twoLattes, threeMenus], stockOf))).toBe(expected);
 });
@@ -122,7 +121,7 @@ test.each([
   { name: 'weighed goods', overrides: { weight_enabled: true }, expected: '3.333' },
   { name: 'goods in steps of 2', overrides: { increase_sale_qty: 2 }, expected: '2' },
   { name: 'goods of which at least 4 are sold', overrides: { min_sale_qty: 4 }, expected: '0' },
-])('3.3336 are left for a refused cart with 5: $name', ({ overrides, expected }) => {
+])('3.3336 are left for a cart with 5: $name', ({ overrides, expected }) => {
   const stockOf = () => ({ ...sixLeft, inventory_available: 3.3336 });
   expect(quantitiesOf(withinStock([mockLine('1', '5', overrides)], stockOf))).toBe(expected);
 });
@@ -130,7 +129,7 @@ test('what another phone has sold out leaves the cart, once the user has agreed'
   let lines: readonly CartLine[] = [twoLattes, mockLine('5', '1', { product_variant_id: 'b' })];
   const cart: Cart = { get: () => lines, update: (rule) => void (lines = rule(lines)) };
   const soldOut = { product_variant_id: 'a', title: '', price: '1', ...sixLeft, inventory_available: 0 };
-  expect(await offerWithinStock(cart, { variants: [soldOut], details: new Map() })).toBe(true);
+  await offerWithinStock(cart, { variants: [soldOut], details: new Map() });
   expect(lines).toMatchObject([{ product_variant_id: 'b', item_qty: '1' }]);
 });
 test('the pearls run out before the payment: they are named, and only drinks with them leave the cart', async () => {
@@ -142,35 +141,10 @@ test('the pearls run out before the payment: they are named, and only drinks wit
   });
   let lines: readonly CartLine[] = [twoLattes, mockLine('1', '1', { property_list: [pearls] })];
   const cart: Cart = { get: () => lines, update: (rule) => void (lines = rule(lines)) };
-  const product_variant_list = [{ product_variant_id: 'a', ...sixLeft }];
+  const variants = [{ product_variant_id: 'a', title: '', price: '1', ...sixLeft }];
   const soldOut = { ...pearls, ref_product_inventory_level_available: 0 };
-  fakeServer({
-    'product_pos_locations/list_for_app_pos.json': { data: [{ product_variant_list }] },
-    'product_pos_locations/read_for_app_pos.json': {
-      data: { product_variant_list, property_list: [{ property_value_list: [soldOut] }] },
-    },
-  });
-  expect(await offerRemaining(cart, { errors: '商品【木薯粉】库存不足' })).toBe(true);
+  const property_list = [{ id: '', name: '', property_value_list: [soldOut] }];
+  await offerWithinStock(cart, { variants, details: new Map([['A', { property_list }]]) });
   expect(jest.mocked(confirm).mock.lastCall?.[0]).toEqual(['珍珠库存不足', '拿铁 珍珠：只剩 0，已选 1']);
   expect(lines).toEqual([twoLattes]);
-});
-test('what was taken off sale while it was in the cart leaves it, once the user has agreed', async () => {
-  const tea = mockLine('5', '1', { product_id: 'B', product_variant_id: 'b' });
-  let lines: readonly CartLine[] = [twoLattes, tea];
-  const cart: Cart = { get: () => lines, update: (rule) => void (lines = rule(lines)) };
-  const goods = ['a', 'b'].map((id) => ({ product_variant_list: [{ product_variant_id: id }] }));
-  fakeServer({
-    'product_pos_locations/list_for_app_pos.json': { data: goods },
-    'product_pos_locations/read_for_app_pos.json': ({ query }) =>
-      query.product_id === 'B' ? { data: goods[1] } : { status: 400, errors: '商品不存在或已下架' },
-  });
-  expect(await offerRemaining(cart, { errors: '商品不存在' })).toBe(true);
-  expect(lines).toEqual([tea]);
-});
-test('after a refused code the customer waits for one look at the stock, however many products he buys', async () => {
-  const lines = ['A', 'B', 'C'].map((product_id) => mockLine('5', '1', { product_id, product_variant_id: product_id }));
-  const calls = fakeServer({ 'product_pos_locations/list_for_app_pos.json': { data: [] } });
-  const cart: Cart = { get: () => lines, update: () => undefined };
-  expect(await offerRemaining(cart, { errors: '付款码已失效' }, { isByCode: true })).toBe(false);
-  expect(calls).toHaveLength(1);
 });

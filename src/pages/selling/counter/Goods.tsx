@@ -17,7 +17,7 @@ import { cartHost } from '@/machines/selling/cartHost';
 import { CartTotal } from '@/machines/selling/CartTotal';
 import { type CurrentGoods, readGoods, updatePrices } from '@/machines/selling/currentGoods';
 import { type Basket, GoodsBrowser } from '@/machines/selling/GoodsBrowser';
-import { offerWithinStock } from '@/machines/selling/offerRemaining';
+import { offerWithinStock } from '@/machines/selling/offerWithinStock';
 import { commitTypedCount } from '@/machines/selling/QuantityStepper';
 import { counterRemarks } from '@/machines/selling/remarks';
 import { readSaleConfig } from '@/machines/selling/saleConfig';
