@@ -243,10 +243,10 @@ export function TableBoard({
       <BottomBar>
         <Text size="xs" color="grey" numberOfLines={1}>
           {t('colon', { label: t(reservedFor ? 'held_table' : 'opened_table') })}
-          <Text size="inherit" color="dark" fontWeight="600">{`${tables.length ? occupiedCount : '-'}  `}</Text>
+          <Text size="inherit" color="dark" fontWeight="600">{`${occupiedCount}  `}</Text>
           {t('colon', { label: t('free_table') })}
           <Text size="inherit" color="dark" fontWeight="600">
-            {tables.length ? tables.length - occupiedCount : '-'}
+            {tables.length - occupiedCount}
           </Text>
         </Text>
         {change ? (
