@@ -4,7 +4,7 @@ import { confirm } from '@/components/dialogs';
 import { moneyText } from '@/components/figures';
 import { processError } from '@/core/logging/logger';
 import { container } from '@/core/navigation';
-import { type Amount, type Decimal, isPositive } from '@/core/numbers';
+import type { Amount } from '@/core/numbers';
 import { Modal, Portal, readLayers, Toast, topLayerClosed } from '@/core/overlay';
 import type { CallError } from '@/core/server/http';
 import { t } from '@/core/texts';
@@ -42,8 +42,6 @@ export interface PaidBill<B> {
   isLate?: true;
   /** The payment that has closed the bill, if this till didn't take it. */
   otherPayment?: string;
-  /** What the customer gets back of the cash. */
-  change?: Decimal;
 }
 
 const loadingTexts = { changing: 'switching', paying: 'paying', checking: 'looking_for_payment' } as const;
@@ -84,7 +82,7 @@ interface TillScreen<B> {
   /** Title of a crash report. */
   crashTitle: string;
   /** `isPageOpen`: the cashier waits for the next page. Otherwise he is doing something else, and stays there. */
-  onPaid(paid: { bill: B; isPageOpen: boolean; change?: Decimal }): void;
+  onPaid(paid: { bill: B; isPageOpen: boolean }): void;
 }
 /** The app's toasts and questions for a bill. */
 export const tillHost = <B>({ crashTitle, onPaid }: TillScreen<B>): TillHost<B> => ({
@@ -120,13 +118,10 @@ export const tillHost = <B>({ crashTitle, onPaid }: TillScreen<B>): TillHost<B> 
       true,
     ),
   confirmGiveUp: (amount) => confirm([t('payment_given_up', { money: moneyText(String(amount)) })], t('go_on'), true),
-  onPaid: ({ bill, earlierAmount, isLate, otherPayment, change }) => {
+  onPaid: ({ bill, earlierAmount, isLate, otherPayment }) => {
     const isPageOpen = !isLate || isOnScreen(bill);
-    const isPaidNow = earlierAmount === undefined && otherPayment === undefined;
-    const changeDue = isPaidNow && isPositive(change) ? change : undefined;
-    onPaid({ bill, isPageOpen, change: changeDue });
+    onPaid({ bill, isPageOpen });
     if (otherPayment !== undefined) showNotice(t('paid_by_others', { payment: otherPayment }));
-    else if (changeDue) Toast.success(t('paid_with_change', { money: moneyText(changeDue) }), 3);
     else if (earlierAmount === undefined) Toast.success(t('paying_success'));
     else if (!isPageOpen) showLatePayment(earlierAmount);
     else showNotice(t('earlier_payment_arrived', { money: moneyText(String(earlierAmount)) }));

@@ -234,9 +234,9 @@ export function useSaleHost(): TillHost<Checkout> {
     () =>
       tillHost<Checkout>({
         crashTitle: '代客下单-结账异常',
-        onPaid({ bill, isPageOpen, change }) {
+        onPaid({ bill, isPageOpen }) {
           removePaidGoods(bill);
-          if (isPageOpen) navigate('orderForCustomer', { refreshKey: getUuid(), change });
+          if (isPageOpen) navigate('orderForCustomer', { refreshKey: getUuid() });
         },
       }),
     [navigate],

@@ -135,6 +135,6 @@ const styles = StyleSheet.create({
 export function CashPay({ checkoutInfo }: { checkoutInfo: Bill }) {
   const { goBack, navigate } = useAppNavigation();
   const [till] = useState(() => tableTillOf(checkoutInfo, CASH));
-  const host = tableHost('台位点单结算-现金结账报错', (change) => navigate('overBookingMain', { change }));
+  const host = tableHost('台位点单结算-现金结账报错', () => navigate('overBookingMain'));
   return <CashPage till={till} host={host} owed={amountDue} onBack={goBack} />;
 }

@@ -4,7 +4,6 @@ import { EmptyState, ErrorState } from '@/components/feedback/EmptyState';
 import { TitledPage } from '@/components/page/TitledPage';
 import { useNewHour } from '@/core/foreground';
 import { useAppNavigation, useBackHandler } from '@/core/navigation';
-import type { Decimal } from '@/core/numbers';
 import { store, useAppInfo } from '@/core/store';
 import { recoverOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
@@ -23,9 +22,9 @@ import { useBoard } from './useBoard';
 import { useStWssCenterTable } from './useOrderNews';
 
 const EMPTY: BoardData = { zones: [], tables: [] };
-/** All tables: from here orders are begun and opened. `change`: the money that the last customer gets back. */
-export function OverBookingMain({ change }: { change?: Decimal }) {
-  const { navigate, setParams } = useAppNavigation();
+/** All tables: from here orders are begun and opened. */
+export function OverBookingMain() {
+  const { navigate } = useAppNavigation();
   const { board, why, orphaned, reload } = useBoard();
   const [isReading, setReading] = useState(false);
   const [openTable, setOpenTable] = useState<BoardTable>();
@@ -88,11 +87,9 @@ export function OverBookingMain({ change }: { change?: Decimal }) {
         {...(board ?? EMPTY)}
         isDisabled={placing && (({ table_orders }) => !table_orders.length)}
         onTable={(table) => {
-          if (change) setParams({ change: undefined }); // the next customer's turn
           if (table.table_orders.length) setOpenTable(table);
           else startOrder(table);
         }}
-        change={change}
         refreshControl={<RefreshControl refreshing={isReading} onRefresh={() => void refresh()} />}
       >
         {board ? (
