@@ -67,14 +67,10 @@ export async function openTableOnce({
 }
 
 /**
- * Whether an order may begin at a table or move there. "no": the table was shown as free, but guests have been seated
- * there since, and the user wants no further order. "unknown": the orders can't be read, and the user knows.
- * `movedOrder` may be there already, if an earlier move got no answer.
+ * Whether an order may begin at a table. "no": the table was shown as free, but guests have been seated there since, and
+ * the user wants no further order. "unknown": the orders can't be read, and the user knows.
  */
-export async function checkIfMayUse(
-  table: SeenTable,
-  movedOrder?: Pick<TableOrder, 'id'>,
-): Promise<'yes' | 'no' | 'unknown'> {
+export async function checkIfMayUse(table: SeenTable): Promise<'yes' | 'no' | 'unknown'> {
   if (table.table_orders?.length !== 0) return 'yes'; // it was shown as taken: the user wants one more order
   const response = await ordersAt(workContext().location_id, [table]);
   if (response.isFail()) {
@@ -84,9 +80,7 @@ export async function checkIfMayUse(
   // For example, the user has opened the table, got no answer, and presses again. If there is an order now, it is his own:
   // the next opening has the same id, and gets that order.
   const lostId = lostIdAt(keyOf(table));
-  const otherOrders = rowsIn(response).filter(
-    ({ id, out_order_id = '' }) => id !== movedOrder?.id && out_order_id !== lostId,
-  );
+  const otherOrders = rowsIn(response).filter(({ out_order_id = '' }) => out_order_id !== lostId);
   if (!otherOrders.length) return 'yes';
   const isOwn = otherOrders.every(({ out_order_id = '' }) => ownOrderIds.has(out_order_id));
   const why = isOwn ? t('table_is_open') : t('table_was_taken', { title: table.title });

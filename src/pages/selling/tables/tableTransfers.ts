@@ -63,7 +63,6 @@ export function isNoTarget(command: TransferCommand, { currTable, currOrder }: M
 
 export async function moveOrder({ currTable, currOrder }: Moving, table: RestaurantTable): Promise<boolean> {
   if (!(await confirm([t('move_order_to', { from: nameOf(currTable, currOrder), to: table.title })]))) return false;
-  if ((await checkIfMayUse(table, currOrder)) !== 'yes') return false;
   const { id: order_id } = currOrder;
   const { id: location_table_id, title: location_table_title } = table;
   return runMove({
