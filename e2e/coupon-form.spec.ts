@@ -163,14 +163,14 @@ test('a store can only read the templates of the headquarters, and its own are v
 
   await page.goto(formAddress('discount_type=PERCENT'));
   await nameOf(page).fill('九折');
-  // Nothing is given away, and 8.5 without its point isn't the highest rate.
-  for (const rate of ['0', '85']) {
-    await page.getByLabel('折扣力度').fill(rate);
-    await button(page, '保存').click();
-    await expect(page.getByRole('alert')).toHaveCount(1);
-    await expect(page.getByLabel('折扣力度')).toHaveValue(rate);
-  }
-  await page.getByLabel('折扣力度').fill('9');
+  const rate = page.getByLabel('折扣力度');
+  await rate.fill('0');
+  await button(page, '保存').click();
+  await expect(page.getByRole('alert')).toHaveCount(1); // nothing is given away
+  await rate.fill('10');
+  await expect(page.getByText('折扣请输入 0.1 至 9.9')).toHaveCount(2);
+  await expect(rate).toHaveValue('0');
+  await rate.fill('9');
   const body = nextBody(page, 'POST');
   await button(page, '保存').click();
   expect((await body).discount).toMatchObject({ ...ownStore, discount: '9' });
