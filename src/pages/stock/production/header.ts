@@ -126,6 +126,6 @@ export const roomRow = <D extends InRoom>(
 export const roomCard = (doc: InStore): Labelled[] => [
   ['order_no', doc.order_no],
   ['processing_location', doc.location_name],
-  ...authorRows(doc),
+  ...authorRows(doc).slice(0, 1), // only who: the card begins with its time
   ...(doc.memo ? [['remark', doc.memo, true] satisfies Labelled] : []),
 ];
