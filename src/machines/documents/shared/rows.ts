@@ -175,15 +175,16 @@ export const warehouseRow = <D extends Doc>(
     },
     store,
   );
+/** `setting`: makes the row required; absent: it never is. */
 export const salesmanRow = <D extends Doc>(
   store: keyof D & string,
-  setting: 'staff_required_purchase' | 'staff_required_inventory',
+  setting?: 'staff_required_purchase' | 'staff_required_inventory',
   overrides: Overrides<D> = {},
 ): ChosenRow<D> => ({
   label: 'salesman',
   kind: 'choose',
   placeholder: 'please_select_salesman',
-  required: (_, user) => Boolean(user.settings[setting]),
+  required: (_, user) => Boolean(setting && user.settings[setting]),
   getValue: (doc) => (doc.salesman_gone ? undefined : doc.salesman_staff_name),
   choose: chooseAndApply(
     (doc) =>

@@ -107,7 +107,7 @@ const rows: RowKind<LocationProduceOrder>[] = [
   }),
   roomRow<LocationProduceOrder>('门店加工单', 'ALL', readGoods),
   dayRow<LocationProduceOrder>('processing_date', 'storaged_at'),
-  salesmanRow<LocationProduceOrder>('location_id', 'staff_required_inventory'),
+  salesmanRow<LocationProduceOrder>('location_id'),
   memoRow<LocationProduceOrder>(),
   attachmentRow<LocationProduceOrder>(),
 ];
