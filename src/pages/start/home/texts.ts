@@ -4,7 +4,6 @@ export const homeTexts = {
   scan_sign_in: ['扫描网页端的登录二维码', 'Scan the sign-in code on the web page'],
   type_sign_in: ['输入登录码', 'Type the sign-in code'],
   rights_of_last_time: ['未能读取最新权限，暂用上次的权限', "Couldn't read today's rights. Last time's are in use."],
-  add_shortcut: ['添加', 'Add'],
   application_page: ['应用', 'Apps'],
   at_least_select_one: ['请至少保留一个应用', 'Keep at least one app'],
   business_tool: ['业务工具', 'Business tools'],

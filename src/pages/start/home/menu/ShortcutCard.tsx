@@ -2,7 +2,7 @@ import { Card } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { Text, Touchable } from '@/kit';
+import { Text } from '@/kit';
 import { EditButton } from '../EditButton';
 import type { Menu } from './menu';
 import { type ShortcutKind, shownShortcuts } from './shortcuts';
@@ -23,21 +23,14 @@ export function ShortcutCard({ kind, menu }: { kind: ShortcutKind; menu: Menu })
   const open = useOpenEntry();
   const entries = useShortcuts(kind, menu);
   const title = t(kinds[kind].title);
-  const edit = () => navigate(kinds[kind].editor);
-  const wide = kind === 'forms';
-  const offered = wide ? menu.AllFormsApp : menu.AllDataAPP;
-  // Newcomers don't look for the small button in the title.
-  const hasRoom = entries.length < (wide ? 2 : 4) && entries.length < offered.length;
   return (
-    <Card cardFlex={false} title={title} extra={<EditButton of={title} onPress={edit} />}>
+    <Card cardFlex={false} title={title} extra={<EditButton of={title} onPress={() => navigate(kinds[kind].editor)} />}>
       {entries.length ? (
-        <Tiles entries={entries} onPress={open} wide={wide} onAdd={hasRoom ? edit : undefined} />
+        <Tiles entries={entries} onPress={open} wide={kind === 'forms'} />
       ) : (
-        <Touchable ignoresDoubleTap onPress={edit}>
-          <Text size="xs" color="light_gray">
-            {t('set_more_function_tip')}
-          </Text>
-        </Touchable>
+        <Text size="xs" color="light_gray">
+          {t('set_more_function_tip')}
+        </Text>
       )}
     </Card>
   );
