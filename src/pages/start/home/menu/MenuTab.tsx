@@ -51,10 +51,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
     setSearch(text);
     setChosenIndex(0); // after a search the page begins at its top
   };
-  const query = search.trim().toLowerCase();
-  const matches = sections
-    .flatMap(({ entries }) => entries)
-    .filter((entry) => t(entry.title).toLowerCase().includes(query));
+  const matches = sections.flatMap(({ entries }) => entries).filter((entry) => t(entry.title).includes(search));
   return (
     <TitledPage title={t(title)}>
       <View style={styles.strip}>
