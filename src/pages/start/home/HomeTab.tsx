@@ -85,7 +85,7 @@ export function Home() {
   const menu = useApplication();
   const rights = usePermission();
   const [refreshedAt, setRefreshedAt] = useState(() => Date.now());
-  const dateType = useCardData({ load: readQueryDateType, inputs: [], crashTitle: '查询商户参数异常' });
+  const dateType = useCardData({ load: readQueryDateType, inputs: [], crashTitle: '查询商户参数异常', isSilent: true });
   const scan = useWebSignIn();
   const wasShown = useWasShown();
   useHomeLoads(menu);

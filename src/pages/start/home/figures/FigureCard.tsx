@@ -128,7 +128,7 @@ export function FigureCard({ dateType, refreshedAt }: { dateType: CardData<strin
     refreshHome: system.refreshHome,
     choice: home.figureChoice,
   }));
-  useCardData({ load: readChoice, inputs: [refreshHome], crashTitle: '查询自定义数据异常' });
+  useCardData({ load: readChoice, inputs: [refreshHome], crashTitle: '查询自定义数据异常', isSilent: true });
   const query = { dateType: dateType.data, refreshedAt };
   const today = useFigures({ ...query, day: 'today', isNeeded: true });
   const yesterday = useFigures({ ...query, day: 'yesterday', isNeeded: readsYesterday });

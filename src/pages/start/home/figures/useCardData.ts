@@ -18,13 +18,14 @@ interface Options<T> {
   /** Which stores the data is about. When others are chosen, it disappears at once. */
   stores?: unknown;
   crashTitle: string;
+  /** No toast tells a failure. */
+  isSilent?: true;
 }
 /**
- * Reads what one card of the home page shows. If the first call fails, the card says so. After a later failure it keeps
- * its data, and a toast tells the user. What has failed is read again when the app comes to the front or the network is
- * back.
+ * Reads what one card of the home page shows. A toast tells why a call has failed, and the card keeps its data. What has
+ * failed is read again when the app comes to the front or the network is back.
  */
-export function useCardData<T>({ load, inputs, stores, crashTitle }: Options<T>): CardData<T> {
+export function useCardData<T>({ load, inputs, stores, crashTitle, isSilent }: Options<T>): CardData<T> {
   type CardState = Pick<CardData<T>, 'data' | 'phase'> & { stores?: unknown };
   const [state, setState] = useState<CardState>({ phase: 'loading', stores });
   const { data, phase }: CardState = state.stores === stores ? state : { phase: 'loading' };
@@ -44,7 +45,7 @@ export function useCardData<T>({ load, inputs, stores, crashTitle }: Options<T>)
       });
       if (token.cancelled) return;
       if (response?.isSuccess()) return setState({ data: response.success().data, phase: 'ready', stores });
-      if (data !== undefined) showErrors(response?.fail() ?? {});
+      if (!isSilent) showErrors(response?.fail() ?? {});
       setState((current) => ({ ...current, phase: 'failed' }));
     },
     [Boolean(load), reloads, stores, ...inputs],
