@@ -11,15 +11,7 @@ import { isWaiting } from '@/machines/documents/shared';
 import { antiAuditCheckOrder, checkOrderCalls, getCheckOrderDetail, type Stocktake, type StocktakeLine } from './api';
 import { readBook } from './bookStock';
 import { hasPickedGoods } from './lines';
-import {
-  clearCount,
-  countedAsZero,
-  gainAndLoss,
-  inWholeUnits,
-  isCounted,
-  valueCount,
-  withDifferences,
-} from './valuation';
+import { clearCount, countedAsZero, gainAndLoss, isCounted, valueCount, withDifferences } from './valuation';
 
 /** Of the goods that were picked one by one, only counted ones are booked. */
 const isLeftOut = (order: Stocktake, line: StocktakeLine): boolean => hasPickedGoods(order) && !isCounted(line);
@@ -85,7 +77,7 @@ export async function readStocktake(id: string): Promise<ApiResult<Stocktake>> {
   if (response.isFail()) return response;
   const { data, ...rest } = response.success();
   const counts = (data.check_order_detail_list ?? []).map((line) =>
-    valueCount(inWholeUnits({ ...line, use_unit_qty: (line.use_unit_qty as string | null) ?? '' })),
+    valueCount({ ...line, use_unit_qty: (line.use_unit_qty as string | null) ?? '' }),
   );
   return success({ ...rest, data: { ...data, check_order_detail_list: await restoreUncounted(data, counts) } });
 }

@@ -88,14 +88,6 @@ export const typeCount = (line: StocktakeLine, field: 'use_unit_qty' | 'base_uni
 const bookQuantity = (line: StocktakeLine): string =>
   line.assist_is ? (line.assist_unit_amount ?? '0') : dividedBy(line.base_unit_amount, line.use_unit_rate);
 
-/** Loose bottles are no fraction of a box: 355, and not 29.58333333 boxes of 12. */
-const isLoose = ({ assist_is, use_unit, base_unit }: StocktakeLine, count: Decimal): boolean =>
-  !assist_is && use_unit !== base_unit && (num(count).decimalPlaces() ?? 0) > 3;
-/** A count of loose bottles in bottles; all others as they are. */
-export const inWholeUnits = (line: StocktakeLine): StocktakeLine =>
-  isLoose(line, line.use_unit_qty)
-    ? { ...line, use_unit: line.base_unit, use_unit_rate: '1', use_unit_qty: baseQuantity(line, 8) }
-    : line;
 /** The book stock as text, in the unit of the count next to it. */
 export const bookText = (line: StocktakeLine): string => `${stockText(bookQuantity(line))} ${line.use_unit}`;
 
