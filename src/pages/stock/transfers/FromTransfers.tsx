@@ -15,7 +15,7 @@ interface Filter extends DocumentFilter {
   out_location_id_list: Choice[];
 }
 const start: Filter = { ...emptyFilter, out_location_id_list: [] };
-export const sourceFor = (in_location_id: string): DocumentSource<TransferOut, Filter> => ({
+const sourceFor = (in_location_id: string): DocumentSource<TransferOut, Filter> => ({
   title: 'select_transfers_out',
   searchPlaceholder: 'search_order_no',
   load: getRelatedTransferOutOrders,
