@@ -25,8 +25,6 @@ const ProductEnum: Readonly<Record<string, TextKey>> = {
   APPOINT_PRODUCT: 'part_product',
   EXCLUDE_PRODUCT: 'part_product',
   APPOINT_PRODUCT_VARIANT: 'part_product',
-  APPOINT_PRODUCT_TYPE_AND_PRODUCT: 'part_product',
-  EXCLUDE_PRODUCT_TYPE_AND_PRODUCT: 'part_product',
 };
 
 interface Props {
