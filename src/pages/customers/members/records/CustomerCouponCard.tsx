@@ -43,6 +43,7 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { pressProps,
         <Text size="xxs" color="grey" style={{ flex: 1 }}>
           {ticket.created_at}
         </Text>
+        {state?.sign && <StateLabel state={{ code: 0, name: state.sign, colour: state.colour ?? grey_color }} />}
         <Text size="xs" color="dark" fontWeight="500">
           {nameIn(COUPON_KINDS, discount.discount_type)}
         </Text>
@@ -57,7 +58,6 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { pressProps,
           </Text>
         </View>
         {checkbox}
-        {state?.sign && <StateLabel state={{ code: 0, name: state.sign, colour: state.colour ?? grey_color }} />}
         {onWriteOffPress && isUsable(ticket) && (
           <Button kind="second" text={t('write_off')} style={cardStyles.button} onPress={onWriteOffPress} />
         )}
