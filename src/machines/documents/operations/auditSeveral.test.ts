@@ -24,9 +24,13 @@ function auditBefore(next: SignedInUser): Promise<boolean> {
   const run = auditSeveral({ call: async () => success({ data: '5' }), appLog: '' });
   return run([{ id: '1' }, { id: '2' }]);
 }
-test('whoever has entered another store meanwhile still reads what became of several audits', async () => {
+test('whoever has entered another store meanwhile still reads what became of several audits, as the service lists it', async () => {
   void auditBefore({ ...person, branch: { id: '2', name: '' } });
-  await screen.findByText('N2：审核失败，库存不足', undefined, { timeout: 4000 });
+  await screen.findByText(/^N1/, undefined, { timeout: 4000 });
+  expect(screen.getAllByText(/^N/).map((line) => line.props.children)).toEqual([
+    'N1：审核成功',
+    'N2：审核失败，库存不足',
+  ]);
 });
 test('the result of several audits is not shown to somebody else', async () => {
   await auditBefore({ ...person, userDetails: { ...userDetails, username: 'lin' } });
