@@ -46,7 +46,7 @@ export const warehousesFilter = <K extends string>(
       const [chosenStore, secondStore] = filter[stores];
       if (!chosenStore) return void Toast.fail(t('store_before_warehouses', { store: t(store) }), 1);
       if (secondStore) {
-        Toast.fail(t('warehouses_of_one_store', { store: t(store), warehouse: t(label) }), 1);
+        Toast.fail(t('warehouses_of_one_store', { warehouse: t(label) }), 1);
         return { [key]: [] as Choice[] } as ChosenRecords<K>;
       }
       const chosen = await chooseWarehouses(filter[key], chosenStore.id, only);
