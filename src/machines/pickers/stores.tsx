@@ -54,6 +54,7 @@ const chainStores: PickerSource<ChainLocation, ChainLocation, Chain> = {
     }),
   text: codeAndName,
   disabledReason: ({ close_is }, { showCloseTag }) => (showCloseTag && close_is ? t('store_is_closed') : undefined),
+  parentTicks: 'independent', // so "select all" also ticks the stores that a search hides
   toChoice: identity,
   id: idOf,
 };
