@@ -233,6 +233,7 @@ const supplierForm: FormKind<WrittenSupplier, Params> = {
     }),
     {
       label: 'save',
+      isEnabled: ({ name, code }) => Boolean(name && code),
       question: ({ id }, _, { store }) => (!id && store ? t('supplier_of_store', { store }) : ''),
       creates: ({ id }) => !id,
       loadingText: 'loading',
