@@ -175,7 +175,7 @@ export const warehouseRow = <D extends Doc>(
     },
     store,
   );
-/** `setting`: makes the row required; absent: it never is. */
+/** `setting`: makes the row required where the chain wants it; absent: it never is. */
 export const salesmanRow = <D extends Doc>(
   store: keyof D & string,
   setting?: 'staff_required_purchase' | 'staff_required_inventory',
