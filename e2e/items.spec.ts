@@ -72,9 +72,9 @@ test('a change of many touches the chosen fields only; what recipes use cannot b
   await agree(page, '知道了');
   await button(page, '修改').click();
   await expect(button(page, /^\*?\s*物品/)).toContainText('2 个');
-  for (const field of ['规格', '停购']) await page.getByRole('checkbox', { name: field, exact: true }).click();
+  for (const field of ['规格', '是否停购']) await page.getByRole('checkbox', { name: field, exact: true }).click();
   await page.getByLabel('规格').fill('5kg');
-  await page.getByRole('switch', { name: '停购' }).click();
+  await page.getByRole('switch', { name: '是否停购' }).click();
   const request = page.waitForRequest((one) => one.url().includes('/products/batch_update.json'));
   await button(page, '保存').click();
   await agree(page, '保存');

@@ -58,18 +58,18 @@ const numberField = (name: 'chain_price' | 'tax_rate') => (batch: WrittenBatch) 
 });
 const fields: readonly Field[] = [
   {
-    label: 'category',
+    label: 'item_category',
     code: 'PRODUCT_CATEGORY',
     rows: itemRows([generalCard], 'category'),
     toBody: psiField('item_type_id'),
   },
+  { label: 'item_spec', code: 'SALE_CHANNEL', rows: itemRows([generalCard], 'item_spec'), toBody: psiField('spec') },
   {
-    label: 'brand',
+    label: 'item_brand',
     code: 'PRODUCT_BRAND',
     rows: itemRows([generalCard], 'brand'),
     toBody: ({ vendor_id }) => ({ vendor_id, vendor_id_edit: true }),
   },
-  { label: 'item_spec', code: 'SALE_CHANNEL', rows: itemRows([generalCard], 'item_spec'), toBody: psiField('spec') },
   { label: 'origin', code: 'ADDRESS', rows: itemRows([generalCard], 'origin'), toBody: psiField('produce_place') },
   {
     label: 'reference_cost',
@@ -97,16 +97,21 @@ const fields: readonly Field[] = [
     toBody: psiField('inventory_check_type'),
   },
   {
-    label: 'stop_purchase',
+    label: 'is_purchasing_stopped',
     code: 'IS_PURCHASING',
     rows: itemRows([statesCard], 'stop_purchase'),
     toBody: psiField('stop_purchase_is', 'edit_stop_purchase_is_edit'),
   },
-  { label: 'sleep', code: 'IS_SHEEPING', rows: itemRows([statesCard], 'sleep'), toBody: psiField('stop_sell_is') },
   {
-    label: 'given_up',
+    label: 'is_ordering_stopped',
+    code: 'IS_SHEEPING',
+    rows: itemRows([statesCard], 'sleep'),
+    toBody: psiField('stop_sell_is'),
+  },
+  {
+    label: 'is_given_up',
     code: 'IS_DISUSE',
-    rows: [{ label: 'given_up', kind: 'switch', field: 'disuse_is', isReadOnly: isLocked }],
+    rows: [{ label: 'is_given_up', kind: 'switch', field: 'disuse_is', isReadOnly: isLocked }],
     toBody: ({ disuse_is }) => ({ disuse_is, disuse_is_edit: true }),
   },
   {
@@ -196,9 +201,10 @@ const batchForm: FormKind<WrittenBatch, Params> = {
     {
       title: 'new_values',
       isVisible: (batch) => batch.fieldCodes.length > 0,
-      rows: fields.flatMap(({ rows, code }) =>
-        rows.map((row): RowKind<WrittenBatch> => ({
+      rows: fields.flatMap(({ label, rows, code }) =>
+        rows.map((row, at): RowKind<WrittenBatch> => ({
           ...row,
+          label: at ? row.label : label,
           isVisible: (batch, user) => batch.fieldCodes.includes(code) && (!row.isVisible || row.isVisible(batch, user)),
         })),
       ),
