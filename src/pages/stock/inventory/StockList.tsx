@@ -126,7 +126,13 @@ export const productStock: StockListKind<ProductStock> = {
       ...choiceFilter('warehouse', 'warehouses', (chosen) => chooseStorehouses(chosen, stores)),
       isVisible: () => stores.length > 0,
     },
-    choiceFilter('category', 'categories', chooseProductCategories),
+    {
+      kind: 'picked',
+      label: 'select_category',
+      key: 'categories',
+      button: 'select_category',
+      open: chooseProductCategories,
+    },
     inStock,
     {
       kind: 'one',
