@@ -13,7 +13,7 @@ import { type PriceTagSetting, readPriceTagListConfig } from '@/printing/api';
 import { priceTags, type PriceTagRow, tagQuery } from './priceTags';
 import { type PrintListKind, PrintList } from './PrintList';
 import { writeKept } from './printStorage';
-import { changeQueue, type PriceTagQueueItem, readTagsAgain, removeEntries } from './tagQueue';
+import { changeQueue, type PriceTagQueueItem, removeEntries } from './tagQueue';
 
 const tags: PrintListKind<PriceTagRow> = {
   ...priceTags,
@@ -21,7 +21,6 @@ const tags: PrintListKind<PriceTagRow> = {
   describe: ({ product_variant_title: detail, price, unit }) => ({ detail, price, unit }),
   withCopies: (row, quantity) => ({ ...row, quantity }),
   maxCopies: 99,
-  readAgain: readTagsAgain,
 };
 interface Props {
   orderList?: readonly PriceTagRow[];

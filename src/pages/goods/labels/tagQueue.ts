@@ -180,8 +180,3 @@ export async function readTags(queue: Queue): Promise<Omit<ReadTags, 'discontinu
   if (discontinued.length) changeQueue((current) => removeEntries(current, discontinued));
   return { rows, unread };
 }
-/** Reads tags again right before they are printed: their prices may have changed. Undefined: it failed, and the user knows. */
-export async function readTagsAgain(rows: readonly PriceTagRow[]): Promise<readonly PriceTagRow[] | undefined> {
-  const latest = await readTags(rows);
-  return latest?.unread.length ? undefined : latest?.rows;
-}
