@@ -20,7 +20,12 @@ const cases: [string, OrderType, Partial<SalesOrderFilter>, object][] = [
       location_id: '7',
     },
   ],
-  ['no days, no date', 'scanOrder', { date_type: 'CHECKOUT' }, {}],
+  [
+    'the kind of time also without days, for the hours',
+    'scanOrder',
+    { date_type: 'CHECKOUT' },
+    { date_type: 'CHECKOUT' },
+  ],
   [
     'ids of what was chosen; payments by name',
     'thirdOrder',

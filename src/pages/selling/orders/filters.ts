@@ -302,7 +302,7 @@ export function queryOf(kind: OrderType, chosen: SalesOrderFilter): Omit<OrderQu
     credit_query_name: filter.text.replace(/[\s#]/g, ''),
     created_at_min: first || undefined,
     created_at_max: last || undefined,
-    date_type: from || to ? filter.date_type || undefined : undefined,
+    date_type: filter.date_type || undefined,
     period_min: filter.period_min || undefined,
     period_max: filter.period_max || undefined,
     reserve_is: reserve_is === '' ? undefined : reserve_is === 'true',
