@@ -33,6 +33,8 @@ test('a task is claimed, begun and leads to its production receipt @main', async
   await button(page, name).click();
   await button(page, '完成生产').last().click();
   await expect(page).toHaveURL(/addProduceStorageByStepOne\?id=/);
+  await button(page, '返回').click();
+  await expect(page).toHaveURL(/\/productionStorage/);
 
   // The same for users who may write such receipts, but not see those of others.
   await rights(page, { less: ['PERMISSION_CHAIN_PRODUCTION_STORAGE@QUERY'] });
