@@ -123,7 +123,6 @@ export const documentTexts = {
   ],
   cart_with: ['已选 {count} 种商品', '{count} {count|product|products} selected'],
   chosen_goods: ['已选商品', 'Selected products'],
-  edit_goods: ['编辑商品', 'Edit product'],
   gift_quantity: ['赠品数量', 'Free quantity'],
   tax_rate: ['税率', 'Tax rate'],
   look_at: ['查看 {count} 个附件', 'View the attachments ({count})'],

@@ -119,6 +119,7 @@ export const catalogueTexts = {
   dishes: ['菜品', 'Dishes'],
   dish_parts: ['菜品构成', 'What the dish is made of'],
   edit_add_on: ['编辑加料', 'Edit add-on'],
+  edit_goods: ['编辑商品', 'Edit product'],
   edit_kit: ['编辑套餐', 'Edit kit'],
   edit_method: ['编辑做法', 'Edit preparation option'],
   edit_options: ['编辑规格', 'Edit options'],
