@@ -91,7 +91,9 @@ function Review({ document, known, listFilter }: { document: Open; known?: strin
 function Bar({ document, run, onBack }: { document: Open; run(name: string): void; onBack(): void }) {
   const user = useUser();
   const sending = useOpen(document, (state) => state.sending);
-  const names = useOpen(document, ({ values }) => operationsAt(productionStorage, 'bar', values, user)).split(',');
+  const names = useOpen(document, ({ values }) =>
+    operationsAt<ProduceStorageOrder>(productionStorage, 'bar', values, user),
+  ).split(',');
   const state = useOpen(document, ({ values }) => stateOf(productionStorage, values));
   const operations = Object.entries(productionStorage.operations).filter(([name]) => names.includes(name));
   const back: ButtonProps = {
