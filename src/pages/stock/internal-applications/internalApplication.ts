@@ -34,7 +34,6 @@ import {
   readOnlyRow,
   refreshAll,
   refreshLines,
-  refreshSalesman,
   today,
   withStock,
   writeOperations,
@@ -310,11 +309,7 @@ export const internalApplication = {
     isEditable: (order, user) =>
       (order.state_code ?? 10) === 10 ? opensApplication(order, user) === 'page' : canAnswer(order, user),
     canAddGoods,
-    refresh: refreshAll(
-      refreshLines(lines, { isOutdated: () => true }),
-      refreshSalesman('out_location_id'),
-      refreshKits(lines),
-    ),
+    refresh: refreshAll(refreshLines(lines, { isOutdated: () => true }), refreshKits(lines)),
     checks: [
       headerFilled([receiver, warehouse, ...staffRows]),
       hasLines(lines),
