@@ -399,6 +399,7 @@ export interface OperationObjection<D> {
   name: string;
   text: string;
   rows: string[];
+  seconds?: number; // a toast says it for so long; absent: it stays until it has been read
   lines?: Complaint['lines']; // those that it is about, where the user has to change them
   fix?: ObjectionFix<D>;
 }

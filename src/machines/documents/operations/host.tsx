@@ -47,9 +47,10 @@ export const screenHost = <D extends Doc>(navigation: AppNavigation, listFilter?
   showComplaint: (complaint) => void Toast.fail(complaint.text, complaint.seconds),
   ask: ({ lines, confirm: yes, isDestructive }) => confirm(lines, yes && t(yes), isDestructive),
   showObjection: async (objection) => {
-    const { fix } = objection;
+    const { fix, text, seconds } = objection;
     if (fix) return confirm(<TextWithRows {...objection} />, t(fix.label));
-    Modal.alert(t('alert'), <TextWithRows {...objection} />, [{ text: t('i_have_read') }], 'error');
+    if (seconds) Toast.fail(text, seconds);
+    else Modal.alert(t('alert'), <TextWithRows {...objection} />, [{ text: t('i_have_read') }], 'error');
     return false;
   },
   showMessage: chainAlertError,
