@@ -384,7 +384,13 @@ export const internalApplication = {
       }),
       call: ({ id = '' }) => innerApplyCalls.cancel(id),
       resultPage: { type: 'cancel', money: 'document', continueTo: 'list' },
-      texts: { loading: 'canceling', logCommand: 'cancellation', logContent: 'cancel_order_no', verb: '作废' },
+      texts: {
+        loading: 'canceling',
+        logCommand: 'cancellation',
+        logContent: 'cancel_order_no',
+        verb: '作废',
+        crashTitle: (noun) => `${noun}作废失败`,
+      },
     },
     back: {
       ...byId,

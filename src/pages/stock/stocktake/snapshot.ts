@@ -51,5 +51,11 @@ export const snapshot = {
     snapshoted_at,
     check_order_detail_list: applySnapshot(order.check_order_detail_list, book),
   }),
-  texts: { loading: 'saving', logCommand: 'take_snapshot', logContent: (no) => `库存快照${no}`, verb: '库存快照' },
+  texts: {
+    loading: 'saving',
+    logCommand: 'take_snapshot',
+    logContent: (no) => `库存快照${no}`,
+    verb: '盘点单库存快照',
+    logName: '',
+  },
 } satisfies Operation<Stocktake>;
