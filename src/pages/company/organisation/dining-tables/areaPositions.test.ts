@@ -59,7 +59,6 @@ const tableOf = (title: string, type: string): LocationTable => ({
 test.each([
   ['A区12号桌', '家庭聚会大圆桌', 'A区12号桌', '家庭聚会大圆...'],
   ['Terrace-Nord', '家庭聚会圆桌', 'Terrace-Nord', '家庭聚会...'],
-  ['大厅卡座靠窗位置108', '双人桌', '大厅卡座靠窗...108', '双人桌'],
 ])('%s and %s share a line', (title, type, ...names) => expect(namesOf(tableOf(title, type))).toEqual(names));
 
 test('after a lost answer a run is there when all of its tables are', () => {

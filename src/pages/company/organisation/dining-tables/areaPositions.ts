@@ -36,17 +36,10 @@ export const withoutTable = (groups: readonly TableZoneGroup[], id: string): Tab
     return remaining.length ? { ...group, location_table_list: remaining } : [];
   });
 
-/** A long name keeps its number at the end: tables that were made together differ in nothing else. */
-function shortName(title: string): string {
-  const short = limitNumber(title, 8);
-  const number = /\d{1,6}$/.exec(title)?.[0] ?? '';
-  if (short === title || !number) return short;
-  return limitNumber(title.slice(0, -number.length), 8 - Math.ceil(number.length / 2)) + number;
-}
 /** Both names share a line: the type has the room that the table leaves. */
 export function namesOf({ title, location_table_type: type }: LocationTable): [table: string, type: string] {
   const length = Array.from(title).length;
-  return [shortName(title), limitNumber(type?.title ?? '', length >= 8 ? 4 : 12 - length)];
+  return [limitNumber(title, 8), limitNumber(type?.title ?? '', length >= 8 ? 4 : 12 - length)];
 }
 
 /**
