@@ -30,6 +30,7 @@ export const areaForm: FormKind<Area, AreaParams> = {
   load: ({ stationArea, ...params }) =>
     stationArea ? readArea(stationArea, storeOf(params)) : { id: '', title: '', location_id: storeOf(params) },
   isEditable: mayEdit,
+  confirmLeave: false,
   cards: [
     {
       rows: [
@@ -97,6 +98,7 @@ export const typeForm: FormKind<Type, TypeParams> = {
       : { id: '', title: '', location_id, person_limit_min: '', person_limit_max: '' };
   },
   isEditable: mayEdit,
+  confirmLeave: false,
   cards: [
     {
       rows: [
