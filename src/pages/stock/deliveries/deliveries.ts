@@ -95,8 +95,6 @@ export const deliveryAnalysis: Report<Choices> = {
       return [
         {
           kind: 'tiles',
-          title: t('deliveries_in_vesko'),
-          note: t('own_deliveries_elsewhere'),
           selects: 'figure',
           tiles: DistributionAnalysislocalList.map(([id, name, show]) => ({
             id,
