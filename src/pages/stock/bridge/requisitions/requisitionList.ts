@@ -39,7 +39,6 @@ export const Requisitions = listPage(
       ['preparation_time', '制单时间'],
       ['delivery_day', '采购日'],
     ],
-    futureDateType: '采购日',
     isOfStores: true,
     load: (query, states, { branch_num, centre }) =>
       getIxoRequestOrderList({ ...query, state_codes: codesOf(states), branch_num, out_branch_num: centre }),
