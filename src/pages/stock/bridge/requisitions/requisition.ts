@@ -37,7 +37,7 @@ import {
   updateIxoRequestOrder,
   type VeskoRequisition,
 } from './api';
-import { showPaymentUnknown, waitForPayment } from './waitForPayment';
+import { waitForPayment } from './waitForPayment';
 
 export interface BridgeRequisition extends BridgeOrder {
   delivery_day: string;
@@ -115,8 +115,7 @@ const isOnPage = (): boolean => {
 const awaits: Operation<BridgeRequisition>['waitForAnswer'] = ({ order_no = '', payment }) => {
   if (!payment) return undefined;
   if (!isOnPage()) {
-    if (payment.pay_state === 'PAYING') showPaymentUnknown();
-    else Toast.info([t('balance_short_made'), t('balance_short_then')].join('\n'), 3);
+    if (payment.pay_state === 'SHORT') Toast.info([t('balance_short_made'), t('balance_short_then')].join('\n'), 3);
     return Promise.resolve(undefined);
   }
   if (payment.pay_state === 'PAYING') return awaitPayment(order_no);

@@ -151,7 +151,7 @@ describe('a phone that waits for a payment', () => {
     expect(messages()).toEqual([]);
   });
   test.each<[string, (socket: Socket) => void, string[]]>([
-    ['is closed', (socket) => socket.close(), ['尚未收到支付结果']],
+    ['is closed', (socket) => socket.close(), []],
     ['breaks', (socket) => socket.onerror?.({ message: 'reset' }), ['支付连接断开']],
   ])('a connection that %s ends the wait without a payment', async (_, end, says) => {
     const { payment, socket } = call();

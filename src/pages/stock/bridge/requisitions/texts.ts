@@ -13,11 +13,6 @@ export const bridgeRequisitionTexts = {
   deleting_requisition: ['正在删除...', 'Deleting...'],
   waiting_for_payment: ['等待支付...', 'Waiting for the payment...'],
   payment_line_broken: ['支付连接断开', 'The payment connection broke'],
-  payment_unknown: [
-    '尚未收到支付结果，稍后可在要货单列表查看',
-    'No word of the payment yet. See the list of requisitions later.',
-  ],
-  payment_unheard: ['尚未收到支付结果', 'No word of the payment yet.'],
   payment_failed: ['支付未成功，要货单未审核', "The payment failed. The requisition isn't approved."],
   balance_short_made: [
     '您的账户余额不足，已生成一笔待付款订单。',
