@@ -44,7 +44,7 @@ export function SwipeRow({ id, name, label, onPress, disabled = false, marginBel
           onPress();
         }}
       >
-        <Text size="xs" color="white">
+        <Text aria-hidden size="xs" color="white">
           {label}
         </Text>
       </Touchable>
