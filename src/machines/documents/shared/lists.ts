@@ -40,14 +40,11 @@ export const CREATED_OR_AUDITED: Options = [
 /** Waiting documents open in the edit page, the others in the detail. */
 export const pageByState = (row: Doc): 'page' | 'detail' => (row.state_code === 10 ? 'page' : 'detail');
 
-/** Who made a waiting document and when; who audited the others. */
-export const authorRows = (row: Doc): Labelled[] =>
-  row.state_code === 10
-    ? [
-        ['preparation_person', row.creator],
-        ['preparation_time', row.created_at],
-      ]
-    : [
-        ['auditor', row.auditor],
-        ['audit_time', row.audited_at],
-      ];
+/** Who made a waiting document, or audited it. */
+export const authorRow = (row: Doc): Labelled =>
+  row.state_code === 10 ? ['preparation_person', row.creator] : ['auditor', row.auditor];
+/** The same, and when. */
+export const authorRows = (row: Doc): Labelled[] => [
+  authorRow(row),
+  row.state_code === 10 ? ['preparation_time', row.created_at] : ['audit_time', row.audited_at],
+];

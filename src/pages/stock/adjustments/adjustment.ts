@@ -15,7 +15,7 @@ import {
   antiAuditOperation,
   emptyFilter,
   withTodaysPrice,
-  authorRows,
+  authorRow,
   chainGoods,
   chooseAndApply,
   CREATED_OR_AUDITED,
@@ -265,11 +265,7 @@ export const adjustment = {
       choiceFilter('adjust_reason', 'reason_list', chooseReasons),
     ],
     keptFilters: ['location_id_list', 'reason_list'],
-    cardRows: (order) => [
-      ['adjust_location', order.location_name],
-      ['order_no', order.order_no],
-      ...authorRows(order).slice(0, 1), // only who: the card begins with its time
-    ],
+    cardRows: (order) => [['adjust_location', order.location_name], ['order_no', order.order_no], authorRow(order)],
     time: (order) => order.created_at,
     pageToOpen: () => 'page',
   }),

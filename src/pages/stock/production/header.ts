@@ -4,7 +4,7 @@ import type { User } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
 import type { Doc, Labelled, Line, LineList, Refreshed } from '@/machines/documents/description';
 import { linesOf, withLines } from '@/machines/documents/lines/lines';
-import { authorRows, type LinesRefresh, ofStore, refreshLines, storeRow } from '@/machines/documents/shared';
+import { authorRow, type LinesRefresh, ofStore, refreshLines, storeRow } from '@/machines/documents/shared';
 import type { ChosenRow } from '@/machines/forms/description';
 import { getLocationWarehouse } from '@/machines/pickers/api';
 import { chooseWarehouse } from '@/machines/pickers/choose';
@@ -126,6 +126,6 @@ export const roomRow = <D extends InRoom>(
 export const roomCard = (doc: InStore): Labelled[] => [
   ['order_no', doc.order_no],
   ['processing_location', doc.location_name],
-  ...authorRows(doc).slice(0, 1), // only who: the card begins with its time
+  authorRow(doc),
   ...(doc.memo ? [['remark', doc.memo, true] satisfies Labelled] : []),
 ];
