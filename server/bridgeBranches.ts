@@ -15,7 +15,6 @@ import {
 import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
 import { type BridgeBranch, branches, branchNumbered, centre, priceOf, stockOf, warehousesOf } from './core/bridge';
 import { listOf, on, pageOf, textOf } from './core/router';
-import { scenario } from './core/scenario';
 import { catalogue, type StockedGoods } from './core/stock';
 import { locations } from './seed/chain';
 import { categories } from './seed/goods';
@@ -26,20 +25,16 @@ const toAnswer = ({ branch_num, branch_name, branch_code, branch_rdc }: BridgeBr
   branch_code,
   branch_rdc,
 });
-const centreOf = ({ location }: BridgeBranch): VeskoBranch | null =>
-  centre && !scenario().storesWithoutCentre.includes(location) ? toAnswer(centre) : null;
+/** It supplies all branches. */
+const center_branch = centre ? toAnswer(centre) : null;
 on(getAllBranches, (query) => pageOf(query, branches.map(toAnswer), ({ branch_name }) => branch_name));
 on(getIxoBranchByLocationId, ({ location_id, query_center_is }) => {
   // The headquarters work with the branch of their centre.
   const isHead = locations.some(({ id, headquarters }) => headquarters && id === location_id);
   const branch = isHead ? centre : branches.find(({ location }) => location === location_id);
-  if (!branch || scenario().storesWithoutBranch.includes(branch.location)) return null;
-  return { ...toAnswer(branch), ...(textOf(query_center_is) === 'true' && { center_branch: centreOf(branch) }) };
+  return branch ? { ...toAnswer(branch), ...(textOf(query_center_is) === 'true' && { center_branch }) } : null;
 });
-on(getCenterByBranch, ({ branch_num }) => {
-  const branch = branchNumbered(branch_num);
-  return branch ? centreOf(branch) : null;
-});
+on(getCenterByBranch, ({ branch_num }) => (branchNumbered(branch_num) ? center_branch : null));
 on(getSubBranchList, ({ center_branch_num }) =>
   center_branch_num === centre?.branch_num ? branches.map(toAnswer) : [],
 );
