@@ -41,7 +41,6 @@ export const catalogueTexts = {
   badge_begins: ['角标开始时间', 'Badge from'],
   badge_ends: ['角标结束时间', 'Badge until'],
   badges_go: ['所选商品的角标将被去掉。', 'The badges of what you selected will be removed.'],
-  batch_edit: ['批量操作', 'Batch edit'],
   barcode_repeated: ['该条码已使用，请修改', 'This barcode is taken. Change it.'],
   bold: ['粗体', 'Bold'],
   brand: ['品牌', 'Brand'],

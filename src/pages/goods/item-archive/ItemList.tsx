@@ -152,7 +152,7 @@ const items: ListKind<ListedItem, ItemFilter> = {
           },
           {
             name: 'fields',
-            label: t('batch_edit'),
+            label: t('batch_operation'),
             off: false,
             run: () =>
               context.navigation.navigate('documentBatchOperationPage', { location_id: locationIdOf(context) }),
