@@ -399,7 +399,7 @@ export interface OperationObjection<D> {
   name: string;
   text: string;
   rows: string[];
-  seconds?: number; // a toast says it for so long; absent: it stays until it has been read
+  seconds?: number; // a toast shows the text for so long; absent: a dialog does
   lines?: Complaint['lines']; // those that it is about, where the user has to change them
   fix?: ObjectionFix<D>;
 }

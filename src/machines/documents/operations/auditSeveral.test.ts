@@ -24,7 +24,7 @@ function auditBefore(next: SignedInUser): Promise<boolean> {
   const run = auditSeveral({ call: async () => success({ data: '5' }), appLog: '' });
   return run([{ id: '1' }, { id: '2' }]);
 }
-test('whoever has entered another store meanwhile still reads what became of several audits, as the service lists it', async () => {
+test('a user who has entered another store meanwhile still reads the result of several audits, as the service lists it', async () => {
   void auditBefore({ ...person, branch: { id: '2', name: '' } });
   await screen.findByText(/^N1/, undefined, { timeout: 4000 });
   expect(screen.getAllByText(/^N/).map((line) => line.props.children)).toEqual([

@@ -284,12 +284,16 @@ export const accountForm: FormKind<StaffAccount, Params> = {
           field: 'staff_additional_permission.start_datetime',
           isVisible: (values) => datesOf(values) === 'custom',
           required: true,
-          setValue: ({ staff_additional_permission: dates, ...account }: StaffAccount, start_datetime: string) =>
+          setValue: (account: StaffAccount, start_datetime: string) =>
             start_datetime > formatDate(new Date())
               ? t('start_date_not_more_than_current_date')
               : {
                   ...account,
-                  staff_additional_permission: { ...dates, staff_permission_date: 'custom', start_datetime },
+                  staff_additional_permission: {
+                    ...account.staff_additional_permission,
+                    staff_permission_date: 'custom',
+                    start_datetime,
+                  },
                 },
         },
         {

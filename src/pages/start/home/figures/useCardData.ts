@@ -18,7 +18,7 @@ interface Options<T> {
   /** Which stores the data is about. When others are chosen, it disappears at once. */
   stores?: unknown;
   crashTitle: string;
-  /** No toast tells a failure. */
+  /** A failure shows no toast. */
   isSilent?: true;
 }
 /**

@@ -53,7 +53,7 @@ const offeredSections = (sections: Rows, user: Visitor): Section[] =>
       .filter((entry) => isOpen(entry, user)),
   }));
 
-/** The first shortcuts of somebody who has chosen none. The stock of products has another name there. */
+/** The first shortcuts of somebody who has chosen none. */
 const DEFAULT_ICONS = [
   'PERMISSION_PRODUCT',
   'PERMISSION_POS_WEB_PRODUCT',
@@ -88,6 +88,7 @@ export function menuOf(user: Visitor): Menu {
     reports: forms,
     AllDataAPP,
     AllFormsApp,
+    // The stock of products has another name here than in the menu.
     defaultIcons: entriesWith(AllDataAPP, DEFAULT_ICONS).map((entry) =>
       entry.route === 'chainInventory' ? { ...entry, title: 'inventory_query' } : entry,
     ),
