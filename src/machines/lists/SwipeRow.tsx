@@ -1,4 +1,4 @@
-import { type ReactElement, useRef, useState } from 'react';
+import { type ReactElement, useLayoutEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text, Touchable } from '@/kit';
 import { error_color } from '@/kit/colors';
@@ -21,10 +21,14 @@ interface Props {
 export function SwipeRow({ id, name, label, onPress, disabled = false, marginBelow = false, children }: Props) {
   const [width, setWidth] = useState<number>(appWindow.width);
   const row = useRef<ScrollView>(null);
+  const openId = useRef<string>(undefined);
+  // Not by a key: long lists scroll smoothly only if the views of their rows are reused.
+  useLayoutEffect(() => {
+    if (openId.current !== undefined && openId.current !== id) row.current?.scrollTo({ x: 0, animated: false });
+  }, [id]);
   if (disabled) return children;
   return (
     <ScrollView
-      key={id}
       ref={row}
       horizontal
       scrollsToTop={false}
@@ -33,6 +37,7 @@ export function SwipeRow({ id, name, label, onPress, disabled = false, marginBel
       snapToInterval={ASIDE}
       bounces={false}
       showsHorizontalScrollIndicator={false}
+      onScroll={({ nativeEvent }) => void (openId.current = nativeEvent.contentOffset.x ? id : undefined)}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
       <View style={{ width }}>{children}</View>
