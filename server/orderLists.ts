@@ -50,7 +50,7 @@ on(api.getOrderList, (query) => {
   const visible = storesInSight();
   const rows = [...allOrders().values()].filter((order) => {
     const date = dateOf(order, query.date_type);
-    const time = (order.created_at ?? '').slice(11, 16);
+    const time = ((query.date_type === 'CHECKOUT' ? order.checkout_at : order.created_at) ?? '').slice(11, 16);
     return (
       (!query.order_list_type || order.order_list_type === query.order_list_type) &&
       visible.has(order.location_id ?? '') &&
