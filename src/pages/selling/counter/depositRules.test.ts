@@ -77,7 +77,7 @@ test.each<{
     amount: '120',
     kind: { ...single, deposit_base: 50, deposit_base_limit_is: true },
     giftMoney: '0',
-    fault: '当前储值金额须为￥50的倍数，请核实',
+    fault: '当前充值金额需要￥50的倍数，请核实',
   },
 ])('a deposit: $name', ({ amount, kind, giftMoney, fault }) => {
   const cardTmpl = kind && { id: 'k', title: '', ...kind };
