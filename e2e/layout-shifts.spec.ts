@@ -51,7 +51,8 @@ async function visitPages(page: Page, tab: string, isMine: (name: string, at: nu
       moved = 0;
       entry.click();
     });
-    await page.waitForFunction(isLoaded, name, { polling: 50 });
+    const title = name.replace(/^Vesko (?=新增调)/, ''); // new transfers of the bridge are called as all others
+    await page.waitForFunction(isLoaded, title, { polling: 50 });
     await waitForCalls();
     const shift = await page.evaluate(() => moved);
     if (shift > MAX_SHIFT) shifts[name] = shift;
