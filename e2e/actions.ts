@@ -106,6 +106,15 @@ export async function stockOf(page: Page, goods: string): Promise<number> {
   await expect(row).toContainText(stock);
   return Number(stock.exec(await row.innerText())?.[1]?.replaceAll(',', ''));
 }
+/** The stock that the page of a line shows, in each of its warehouses. */
+export async function readStocks(page: Page, goods: string): Promise<number[]> {
+  await button(page, goods).click();
+  const rows = page.getByText(/^(库存数量|出库仓库库存|加工间库存)$/).locator('xpath=../..');
+  await expect(rows.first()).toContainText(/\d/);
+  const texts = await rows.allInnerTexts();
+  await button(page, '返回').click();
+  return texts.map((text) => Number(/库存(?:数量)?\s*(-?[\d.,]+)/.exec(text)?.[1]?.replaceAll(',', '')));
+}
 
 /** Scrolls a list until it is in sight. A row that was drawn late, and passed, is met on the way back. */
 export async function scrollTo(page: Page, target: Locator): Promise<void> {
