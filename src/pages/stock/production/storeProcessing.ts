@@ -60,6 +60,7 @@ export const products: LineList<LocationProduceOrder, ProcessedLine> = {
   title: 'process_product',
   hasOneLine: true,
   warehouse: room,
+  describeGoods: () => ({}), // the line editor shows the stock
   isUnitFixed: () => true,
   editorRows: ['unit', 'prices', 'memo'],
 };
@@ -71,6 +72,7 @@ const materials: LineList<LocationProduceOrder, MaterialLine> = {
   }),
   title: 'raw_materials',
   warehouse: room,
+  describeGoods: () => ({}), // the line editor and the page show the stock
   editorRows: ['unit', 'weight', 'prices', 'memo'],
   notesOf: (line) => {
     const { in_inventory_base_snapshot: stock, in_inventory_snapshot: counted, base_unit_qty, use_unit } = line;
