@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useDebounced } from '@/core/useDebounced';
 import { toggle } from '../lists/treeSelection';
 import { type PagedRows, usePaged } from '../lists/usePaged';
@@ -9,12 +9,10 @@ import * as choosing from './selection';
 export function useChoiceRows<T, C, Q extends object>(
   source: PickerSource<T, C, Q>,
   query: Q,
-  /** What was chosen when the page opened. */
-  initialMarks: ReadonlySet<string>,
   /** The text of the search. */
   searchText: string,
 ) {
-  const { pageSize = 1000, filter, startsFolded } = source;
+  const { pageSize = 1000, filter, startsFolded = false } = source;
   const keyOf = useMemo(() => choosing.keyGetter(source), [source]);
   const debouncedText = useDebounced(searchText);
   const serverText = source.searchedBy === 'server' ? debouncedText : '';
@@ -27,10 +25,7 @@ export function useChoiceRows<T, C, Q extends object>(
   const offered = useMemo(() => filter?.filterRows(loadedRows, values) ?? loadedRows, [filter, loadedRows, values]);
   /** Rows that aren't as they were at first: the user has folded or unfolded them. */
   const [toggled, setToggled] = useState<ReadonlySet<string>>(new Set());
-  const isFolded = useMemo(() => {
-    const isFoldedAtFirst = choosing.isFoldedAtFirst(source, initialMarks);
-    return (row: T) => (toggled.has(keyOf(row)) ? !isFoldedAtFirst(row) : isFoldedAtFirst(row));
-  }, [source, initialMarks, toggled, keyOf]);
+  const isFolded = useCallback((row: T) => toggled.has(keyOf(row)) !== startsFolded, [toggled, keyOf, startsFolded]);
   const lines = useMemo(
     () => choosing.visibleRows(source, offered, debouncedText, isFolded),
     [source, offered, debouncedText, isFolded],
@@ -57,7 +52,7 @@ export function useChoiceRows<T, C, Q extends object>(
       choosing.childrenOf(source, row).length > 0 && !isSearching
         ? {
             folded: isFolded(row),
-            byName: startsFolded === true,
+            byName: startsFolded,
             turn: () => setToggled((current) => new Set(toggle([...current], [keyOf(row)], String))),
           }
         : undefined,
