@@ -208,11 +208,9 @@ export async function loadProduct(
     requirements: {},
   };
   if (!storedParts) {
-    // The list also shows what is in the categories below the chosen one: "8,9,5" is category 5 with 8 and 9 below it.
-    const categoryId = category.split(',').at(-1) ?? '';
     const empty: WrittenProduct = {
       ...newWrittenProduct(mode, storeId),
-      product_type_id: categoryId in context.namesById ? categoryId : undefined,
+      product_type_id: category in context.namesById ? category : undefined,
       customValues: customValuesOf(context.customFields ?? [], []),
       context,
     };
