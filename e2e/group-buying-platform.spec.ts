@@ -19,9 +19,6 @@ test('the attributes of a product are sent with it, but nothing that was given u
 
   await page.getByLabel('有效天数').fill('30');
   await page.getByLabel('建议用餐人数').fill('2');
-  await page.getByLabel('最多用餐人数').fill('1');
-  await button(page, '保存').click();
-  await expect(page.getByText('不能少于建议用餐人数')).toBeVisible();
   await page.getByLabel('最多用餐人数').fill('4');
   await page.getByRole('checkbox', { name: '堂食' }).click();
   await button(page, '保存').click();

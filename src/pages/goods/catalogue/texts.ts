@@ -204,7 +204,6 @@ export const catalogueTexts = {
   methods_help: ['菜品的制作方法，如红烧、清蒸等', 'How a dish is made, such as braised or steamed'],
   min_price_location: ['门店最低价', 'Lowest store price'],
   more_details: ['更多信息', 'More details'],
-  most_diners_too_few: ['不能少于建议用餐人数', 'At least as many as suggested'],
   most_portions: ['最多可选', 'At most'],
   most_portions_of_value: ['限选数量', 'Limit for one item'],
   most_presets: ['最多可选择{max}个默认值', 'Up to {max} can be preselected'],
