@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test';
-import { signIn } from './people';
+import { signIn, today } from './people';
 
 test('a filter panel keeps its choices on the way through a choice page, and Escape closes it', async ({ page }) => {
   await signIn(page, 'manager', '/purchaseOrder');
@@ -49,6 +49,15 @@ test('the buttons of a filter panel have a shadow while there is more below', as
   await expect(footer).not.toHaveCSS('box-shadow', 'none');
   await page.getByRole('button', { name: /^收货仓库/ }).scrollIntoViewIfNeeded();
   await expect(footer).toHaveCSS('box-shadow', 'none');
+});
+
+test('the cleared filter of requisitions finds those of today', async ({ page }) => {
+  await signIn(page, 'manager', '/productOrder');
+  await page.getByRole('button', { name: /^筛选/ }).click();
+  await page.getByRole('button', { name: '清空' }).click();
+  const request = page.waitForRequest(/date_min/);
+  await page.getByRole('button', { name: '确定' }).click();
+  expect(new URL((await request).url()).searchParams.get('date_min')).toBe(`${today()} 00:00:00`);
 });
 
 test('in a low window, or above a keyboard, the buttons of a panel and of the cart stay in sight', async ({ page }) => {

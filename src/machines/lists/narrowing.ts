@@ -6,7 +6,7 @@ import { writeFilter } from './filter';
 
 type FilteredBy<F extends ListFilter> = Pick<
   RecordList<never, F>,
-  'initialFilter' | 'place' | 'tabs' | 'period' | 'categories' | 'search'
+  'initialFilter' | 'clearedPanel' | 'place' | 'tabs' | 'period' | 'categories' | 'search'
 >;
 /** The fields of a filter, by what sets them; those of the filter panel aren't here. */
 const fieldsOf = <F extends ListFilter>(
@@ -94,6 +94,6 @@ export function narrowingOf<F extends ListFilter>(
     isNarrowed: !isCleared || filterCount > 0 || isOtherPeriod,
     isOfToday: isCleared && days.some(({ from, to }) => [from, to].every((key) => appliedFilter[key] === today)),
     clearedFilter: hasAllDays ? undefined : isCleared ? clearedForAllDays : cleared,
-    clearedPanelFilter: clearFilter(list, filter, KEPT.byPanelButton),
+    clearedPanelFilter: { ...clearFilter(list, filter, KEPT.byPanelButton), ...list.clearedPanel?.() },
   };
 }
