@@ -15,7 +15,8 @@ test('the counter opens with its settings: an order is sent with its table marke
   await button(page, '代客下单').last().click();
   await scan(page, '6907992513501');
   await plus(page).click();
-  await scan(page, '拿铁'); // the next one at once
+  await button(page, '清空').click();
+  await scan(page, '拿铁');
   await expect(button(page, /^选择规格/)).toBeVisible();
   await button(page, '下一步').click();
   const plate = page.getByRole('textbox', { name: '餐牌号' });

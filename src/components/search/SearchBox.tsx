@@ -66,8 +66,8 @@ interface SearchBoxProps {
   onSubmit?: () => void;
   /** After the text has been emptied with the button. */
   onClear?: () => void;
-  /** Shows the scan button while there is no text; "always": also where one code follows the other. */
-  showScan?: boolean | 'always';
+  /** Shows the scan button while there is no text. */
+  showScan?: boolean;
   onScan?: () => void;
   lead?: ReactNode;
   fieldProps?: TextInputProps;
@@ -166,7 +166,7 @@ export function SearchBox({
           <Icon name="close" size={16} color={gray_tip_text} />
         </Touchable>
       )}
-      {(showScan === 'always' || (showScan && text === '')) && <ScanButton onPress={onScan} />}
+      {showScan && text === '' && <ScanButton onPress={onScan} />}
     </View>
   );
 }

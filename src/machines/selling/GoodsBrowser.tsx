@@ -200,7 +200,7 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
           onText={setTyped}
           hint={t('order_for_customer_search')}
           onSubmit={() => find(typed)}
-          showScan="always"
+          showScan
           onScan={() => void scan()}
         />
       </View>
