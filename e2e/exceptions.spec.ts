@@ -56,8 +56,6 @@ test('several orders are handled at once, and each tab has its own actions', asy
   await expect(card(theirPage, /WM\d+000898/)).toContainText('重推成功');
   await theirPage.close();
   await button(page, '批量忽略').click();
-  await expect(dialog(page)).toContainText(/已由同事处理，保持原样：\s*WM\d+000898知道了$/);
-  await agree(page, '知道了');
   await expect(card(page, /WM\d+000895/)).toContainText('已忽略');
   await expect(card(page, /WM\d+000898/)).toContainText('重推成功'); // it stays as the colleague left it
 

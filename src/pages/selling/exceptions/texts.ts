@@ -18,10 +18,6 @@ export const exceptionTexts = {
   failed_order_not_found: ['未查询到[{code}]订单', 'No order [{code}] found'],
   failed_orders_log: ['接单异常', 'Failed orders'],
   failed_payment: ['支付', 'Payment'],
-  handled_by_colleague: [
-    '以下订单已由同事处理，保持原样：\n{names}',
-    'Already handled by a colleague, and left as is:\n{names}',
-  ],
   handling_state: ['处理状态', 'Status'],
   have_ignored: ['已忽略', 'Ignored'],
   ignore_failure: ['忽略', 'Ignore'],
