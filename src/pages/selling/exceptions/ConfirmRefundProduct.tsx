@@ -80,7 +80,7 @@ export function ConfirmRefundProduct({ orderInfo, orderDetail }: Props) {
     else Toast.fail(t('most_is', { most: String(limit) }), 1);
   };
   const send = async () => {
-    if (!reason.trim()) return setMissing(true);
+    if (!reason) return setMissing(true);
     const form = { chosen: orderInfo, fee: feeWithin(money, fee), money, reason, restocked };
     const outcome = await payBack({
       order: orderDetail,

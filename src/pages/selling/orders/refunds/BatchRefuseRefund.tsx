@@ -28,7 +28,7 @@ export function BatchRefuseRefund({ selectedOrderData, selectedDeliverFeeData, o
     <MemoPage
       title={t('refuse_refund')}
       placeholder={t('enter_refuse_refund_reason')}
-      isRequired
+      isRequired="words"
       buttonText={t('refuse_refund')}
       draft="refuse several"
       onConfirm={(memo) => onConfirm(batchOf(items, memo))}
