@@ -42,7 +42,7 @@ export const paymentActions = (payment: PayOrder, sides: Sides): OfferedAction[]
  * | reissue | if failed, or closed without its money | always; grey unless unpaid or failed |
  * | pay     | if unpaid                              | never                                |
  * | close   | if on its way, and the card is known   | never                                |
- * | appeal  | if failed                              | always; grey once it is paid         |
+ * | appeal  | if failed                              | always                               |
  */
 function actionsIn(payment: PayOrder): OfferedAction[] {
   const { state_code, closed, canceled, pay_order_recharge: card = {} } = payment;
@@ -59,6 +59,6 @@ function actionsIn(payment: PayOrder): OfferedAction[] {
     ...(byCard && state_code === PAYING && !closed && Object.keys(card ?? {}).length
       ? [{ action: 'close' as const }]
       : []),
-    ...(!byCard || isFailed(payment) ? [{ action: 'appeal' as const, disabled: isPaid(payment) }] : []),
+    ...(!byCard || isFailed(payment) ? [{ action: 'appeal' as const }] : []),
   ];
 }
