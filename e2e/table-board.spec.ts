@@ -108,16 +108,10 @@ test('dishes move once, though the answer got lost; a merged order brings along 
   });
 });
 
-test('two waiters are at one table: nobody opens it twice unasked, and dishes follow it where it moves', async ({
-  page,
-}) => {
+test('two waiters are at one table: dishes follow it where it moves', async ({ page }) => {
   await signIn(page, 'manager', '/overBookingMain');
-  const theirPage = await colleague(page, 'manager', '/overBookingMain');
-  await tile(theirPage, 'A02').click();
   await openTable(page, 'A02');
-  await button(theirPage, '确定').click();
-  await expect(theirPage.getByRole('alertdialog')).toContainText('同事刚才已在A02开台');
-  await agree(theirPage, '取消');
+  const theirPage = await colleague(page, 'manager', '/overBookingMain');
   await tile(theirPage, 'A02').click();
   await theirPage.getByRole('dialog').getByRole('button', { name: /人$/ }).click();
   await menu(theirPage, '并单');

@@ -20,7 +20,7 @@ import {
 import { readOpenOrder, isOpen, printAtTill, readOrder, stillHas, whyOutdated } from './changeOrder';
 import { moveUnsentDishes } from './dishCart';
 import { limitsOf } from './guests';
-import { checkIfMayUse, openTableOnce } from './openTableOnce';
+import { openTableOnce } from './openTableOnce';
 import type { BoardTable } from './seating';
 
 export const ETransferTableCmd = {
@@ -139,7 +139,6 @@ export async function moveDishesToNewOrder(
     showRefusal(check.fail());
     return false;
   }
-  if ((await checkIfMayUse(table)) !== 'yes') return false;
   let newOrder: TableOrder | undefined;
   await openTableOnce({
     table,

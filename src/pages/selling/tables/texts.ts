@@ -20,7 +20,6 @@ export const tableTexts = {
   edit_table_info: ['编辑开台信息', 'Edit table details'],
   enter_guests: ['请输入人数', 'Enter the number of guests'],
   table_is_open: ['这桌刚才已经开台。', 'This table was opened a moment ago.'],
-  table_was_taken: ['同事刚才已在{title}开台。', 'A colleague has just opened {title}.'],
   table_may_be_open: ['这桌可能已经开台，请先查看台位。', 'This table may be open already. Look at the tables first.'],
   too_few_guests: [
     '台位至少接受人数为{least}人，请调整人数后重试',
