@@ -1,7 +1,6 @@
 import { useCallback, useMemo, useRef, useState } from 'react';
 import { reasonOf } from '@/components/calls';
 import { useOnChange } from '@/components/useOnChange';
-import { useOnReturn } from '@/core/navigation';
 import { useLocationId } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
 import { prefetchable } from '@/core/server/prefetchable';
@@ -78,7 +77,6 @@ export function useBoard() {
     () => void reload(),
   );
   useInterval(() => void reload(), 10_000, { whileCovered: true });
-  useOnReturn(useCallback(() => void reload(), [reload])); // dishes that were chosen meanwhile are marked at once
   useOrderNews(({ message_type = '' }) => {
     if (['OPEN', 'UPDATE', 'CANCEL', 'CHECK_OUT'].includes(message_type)) void reload();
   });
