@@ -1,4 +1,3 @@
-import { useEffect, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { dark_color, disable_color, white_color } from './colors';
 import { Icon } from './Icon';
@@ -27,33 +26,15 @@ interface StepButtonProps {
   disabled?: boolean;
   onPress: () => void;
 }
-/** One button of a stepper. Held down, it goes on. */
-export function StepButton({ sign, label, dimmed = false, disabled, onPress }: StepButtonProps) {
-  const latest = useRef({ onPress, dimmed });
-  useEffect(() => void (latest.current = { onPress, dimmed }));
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const stop = () => clearTimeout(timer.current);
-  useEffect(() => () => clearTimeout(timer.current), []);
-  // Not an interval: Android makes up for the times that a busy phone has missed, also after the finger has left.
-  const goOn = () => {
-    if (latest.current.dimmed) return;
-    latest.current.onPress();
-    timer.current = setTimeout(goOn, 100);
-  };
-  return (
-    <Touchable
-      aria-label={label}
-      disabled={disabled}
-      hitSlop={{ top: slop, bottom: slop, left: sign === 'minus' ? slop : 4, right: sign === 'plus' ? slop : 4 }}
-      onPress={onPress}
-      onLongPress={() => {
-        stop();
-        timer.current = setTimeout(goOn, 100);
-      }}
-      onPressOut={stop}
-      style={styles.box}
-    >
-      <Icon name={sign} size={14} weight={2} color={dimmed || disabled ? disable_color : dark_color} />
-    </Touchable>
-  );
-}
+/** One button of a stepper. */
+export const StepButton = ({ sign, label, dimmed = false, disabled, onPress }: StepButtonProps) => (
+  <Touchable
+    aria-label={label}
+    disabled={disabled}
+    hitSlop={{ top: slop, bottom: slop, left: sign === 'minus' ? slop : 4, right: sign === 'plus' ? slop : 4 }}
+    onPress={onPress}
+    style={styles.box}
+  >
+    <Icon name={sign} size={14} weight={2} color={dimmed || disabled ? disable_color : dark_color} />
+  </Touchable>
+);
