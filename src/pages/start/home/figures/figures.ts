@@ -106,5 +106,5 @@ export function showNum({ data_overview_field: code, amount_sum: sum }: HomeFigu
   const { count, live } = FIGURES[code] ?? {};
   const isEmpty = (day === 'yesterday' && live) || sum === undefined || sum === null || sum === '' || sum === 0;
   const value = isEmpty ? '-' : count ? String(sum) : toFixedNumber(bignumber(sum, 2));
-  return code.includes('RATE') && value !== '-' ? `${value}%` : value;
+  return code.includes('RATE') ? `${value}%` : value;
 }
