@@ -47,15 +47,11 @@ function MenuTab({ title, hint, sections, wide }: Props) {
     page.current?.scrollTo({ y: tops.current[id] ?? 0, animated: true });
     chips.current?.scrollTo({ x: Math.max((middles.current[id] ?? 0) - appWindow.width / 2, 0), animated: true });
   };
-  const searchFor = (text: string) => {
-    setSearch(text);
-    setChosenIndex(0); // after a search the page begins at its top
-  };
   const matches = sections.flatMap(({ entries }) => entries).filter((entry) => t(entry.title).includes(search));
   return (
     <TitledPage title={t(title)}>
       <View style={styles.strip}>
-        <Search value={search} onChange={searchFor} placeholder={t(hint)} style={styles.search} />
+        <Search value={search} onChange={setSearch} placeholder={t(hint)} style={styles.search} />
         {!search && sections.length > 0 && (
           <ScrollView
             ref={chips}
