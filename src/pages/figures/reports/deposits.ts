@@ -46,7 +46,6 @@ const HELP: readonly TextKey[] = [
   'deposit_help_closing',
   'deposit_help_deposits',
   'deposit_help_deductions',
-  'deposit_help_balances',
 ];
 export const depositFigures: FigureRule = {
   route: 'customDepositReportAnalysisData',
