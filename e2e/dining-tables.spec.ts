@@ -78,7 +78,7 @@ test('a new table that never arrived is not taken for an older one of the same n
   await expect(page.getByText('名称已存在：A01')).toBeVisible();
 });
 
-test('a long run of tables is asked about, and made once though the answer got lost', async ({ page }) => {
+test('a long run of tables is made once though the answer got lost', async ({ page }) => {
   await signIn(page, 'manager', '/areaStationList');
   await menu(page, '批量新增台位');
   await field(page, '台位前缀').fill('号');
@@ -92,8 +92,6 @@ test('a long run of tables is asked about, and made once though the answer got l
   await field(page, '结束号').fill('120');
   await scenario(page, { faults: [{ pathWords: 'POST batch.json', times: 1, response: 'lost', isCarriedOut: true }] });
   await save(page);
-  await expect(dialog(page)).toContainText('120 个台位');
-  await agree(page, '保存');
   await page.getByRole('tab', { name: '露台' }).click();
   const column = page.getByRole('button', { name: /^号\d+ 四人桌$/ }).first();
   await expect(column).toBeVisible();

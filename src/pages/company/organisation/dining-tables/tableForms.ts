@@ -11,7 +11,6 @@ import {
   hasTypeAndArea,
   idAndTitle,
   isRunThere,
-  manyTablesQuestion,
   type Placed,
   runBody,
   runFault,
@@ -156,7 +155,6 @@ export const runForm: FormKind<TableRun, OfStore> = {
   actions: [
     {
       label: 'save',
-      question: manyTablesQuestion,
       creates: () => true,
       parentId: storeOf,
       call: (run) => api.batchCreateTable(runBody(run)),
