@@ -1,7 +1,6 @@
 import type { FilterGroup } from '@/components/filters';
 import type { Choice } from '@/components/types';
 import { getScopeType } from '@/core/rights/permission';
-import { allStores } from '@/core/rights/scope';
 import { t } from '@/core/texts';
 import type { ListFilter, RecordList } from '../lists/description';
 import { chooseStoreOrOwn } from './choose';
@@ -21,7 +20,7 @@ export const storePlace = <F extends ListFilter & { location?: Choice }>(
 ): NonNullable<RecordList<never, F>['place']> => ({
   key: 'location',
   canChoose,
-  name: ({ location }) => location?.name ?? allStores(),
+  name: ({ location }) => location?.name ?? t('all_location'),
   choose: chooseStoreOrAll,
 });
 /** The same in its filter panel. `resetFields`: what depends on the store. */

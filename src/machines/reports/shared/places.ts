@@ -2,7 +2,6 @@
 import type { Choice } from '@/components/types';
 import { getAllbranchsByPermission } from '@/core/api/locations';
 import { openPicker } from '@/core/navigation';
-import { allStores } from '@/core/rights/scope';
 import { type ApiResult, isUndecided, type Query, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { chooseVisibleStore } from '../../pickers/choose';
@@ -33,7 +32,7 @@ export const storesWithoutRegions = (emptyText: PlaceRule<never>['emptyText'], o
 });
 /** Several stores. None means all, or a store user's own; all stores of a region count as that region. */
 export const storesOrRegion: PlaceRule<never> = {
-  emptyText: ({ storeName }) => storeName ?? allStores(),
+  emptyText: ({ storeName }) => storeName ?? t('all_location'),
   async choose({ places }) {
     let region: Choice | undefined;
     const chosen = await chooseStores(places, { visible: true, onRegion: (one) => (region = one) });
