@@ -30,15 +30,23 @@ export const storesWithoutRegions = (emptyText: PlaceRule<never>['emptyText'], o
     return chosen && { places: chosen };
   },
 });
-/** Several stores. None means all, or a store user's own; all stores of a region count as that region. */
-export const storesOrRegion: PlaceRule<never> = {
+/**
+ * Several stores. None means all, or a store user's own; all stores of a region count as that region. `offered` narrows
+ * what can be chosen.
+ */
+export const storesOrRegionAmong = (offered?: Query): PlaceRule<never> => ({
   emptyText: ({ storeName }) => storeName ?? t('all_location'),
   async choose({ places }) {
     let region: Choice | undefined;
-    const chosen = await chooseStores(places, { visible: true, onRegion: (one) => (region = one) });
+    const chosen = await chooseStores(places, {
+      queryParams: offered,
+      visible: true,
+      onRegion: (one) => (region = one),
+    });
     return chosen && { places: chosen, region };
   },
-};
+});
+export const storesOrRegion = storesOrRegionAmong();
 /** The days and stores of some figures, as text: for pages that draw this line themselves. */
 export const daysAndStores = (filter: ReportFilter<unknown>, user: ReportUser): string =>
   `${periodText(filter)} ${placeText(filter, storesOrRegion.emptyText(user))}`;

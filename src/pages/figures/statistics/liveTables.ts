@@ -16,7 +16,7 @@ import {
   type Report,
   type ReportFilter,
   rowsOnly,
-  storesOrRegion,
+  storesOrRegionAmong,
   type Sort,
   sortOrder,
   tableBlock,
@@ -52,7 +52,10 @@ export const liveTables: Report<Choices> = {
   title: '实时桌台',
   initialChoices: { figures: codes, time: 'CHECKOUT' },
   period: {},
-  places: { ...storesOrRegion, isFixed: ({ store: workplace }) => Boolean(workplace) },
+  places: {
+    ...storesOrRegionAmong({ chain_filter_headquarters: true }),
+    isFixed: ({ store: workplace }) => Boolean(workplace),
+  },
   loadInitialFilter: async () => {
     const figures = inOrder(store.getState().report.realTimeTableStatistics.real_time_table_list);
     return success({ data: { choices: { figures, time: timeBasis() }, sort: sortBy(figures) } });
