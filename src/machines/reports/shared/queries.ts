@@ -79,16 +79,11 @@ export const idsOf = (chosen: readonly Choice[]): string | undefined => chosen.m
 //
 // |                   | Z: nothing | Z: S1  | Z: Y            | S2: nothing |
 // | ----------------- | ---------- | ------ | --------------- | ----------- |
-// | `regionAndStores` | Z          | Z + S1 | Y               | S2          |
+// | `regionAndStores` | Z          | Z + S1 | Z + stores of Y | S2          |
 // | `regionOrStores`  | Z          | S1     | all stores of Y | S2          |
 // | `storesAlone`     | -          | S1     | all stores of Y | S2          |
 // | `ownOrStores`     | Z + ""     | S1     | all stores of Y | S2          |
-/** The region, even if stores are chosen, too; for store users their own store. */
-export const regionAndStores = ({ places, region }: ReportFilter<unknown>, { zone, store }: ReportUser) => ({
-  location_zone_id: region?.id ?? zone,
-  location_id_list: region ? undefined : (idsOf(places) ?? store),
-});
-/** Some calls are only known to take stores: a chosen region is named if its stores are too many for an address. */
+/** The stores of a chosen region; the region itself if they are too many for an address. */
 const storesElseRegion = ({ places, region }: ReportFilter<unknown>, zone?: string) => {
   const isTooLong = maxIdsInAddress(places.map(({ id }) => id)) < places.length;
   return places.length && !(region && isTooLong)
@@ -100,6 +95,11 @@ export const regionOrStores = (filter: ReportFilter<unknown>, { zone, store }: R
   location_id_list: store,
   ...storesElseRegion(filter, zone),
 });
+/** The region, even if stores are chosen, too; for store users their own store. */
+export const regionAndStores = (filter: ReportFilter<unknown>, user: ReportUser) => {
+  const { location_zone_id = user.zone, location_id_list } = regionOrStores(filter, user);
+  return { location_zone_id, location_id_list };
+};
 /** All chosen stores by their ids, also those of a whole region: `ofStores` asks for them in parts. */
 export const storesAlone = ({ places }: ReportFilter<unknown>, { store }: ReportUser) => ({
   location_id_list: idsOf(places) ?? store,
