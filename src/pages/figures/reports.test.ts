@@ -493,7 +493,6 @@ test('reports begin with the kind of days that the merchant has set, as the home
     queryOf(businessOverview, boss),
     queryOf(businessAnalysis, boss),
     queryOf(channelStatistics, boss),
-    queryOf(productAnalysis, boss),
     queryOf(productCosts, boss),
     queryOf(tableBusiness, boss),
   ];
