@@ -52,7 +52,6 @@ export async function enterName({
       { text: confirmName, onPress: () => void (answer = typed.trim()), ...(loses && { type: 'error' }) },
     ],
     'warning',
-    { maskClosable: false },
   );
   await topLayerClosed();
   return answer;

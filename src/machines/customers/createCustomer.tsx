@@ -98,7 +98,6 @@ async function askNewCustomer(phone: string, name: string, errors?: string) {
     </View>,
     [{ text: t('cancel') }, { text: t('create'), onPress: () => void (agreed = true) }],
     'warning',
-    { maskClosable: false },
   );
   await topLayerClosed();
   return agreed ? typed : undefined;
