@@ -47,7 +47,7 @@ import {
 } from '@/machines/documents/shared';
 import { chooseStores, chooseSuppliers } from '@/machines/pickers/choose';
 import { getReturnOrderDetail, getReturnOrders, type ReturnOrderLine, type ReturnOrder, returnOrderCalls } from './api';
-import { tellCost, withCost } from './cost';
+import { costText, withCost } from './cost';
 import { fillFromReceipt } from './fromReceipt';
 import { describeDifferences } from './receipts';
 
@@ -70,7 +70,7 @@ const lines: LineList<ReturnOrder, ReturnOrderLine> = {
   newLine: (variant, _order, user) =>
     withGifts(withTax(newLine(variant, user, 'purchase_unit', variant.reference_cost_price || '0'), variant)),
   editorRows: ['unit', 'weight', 'price', 'money', 'gift', 'tax', 'memo'],
-  links: [{ label: 'inventory_cost_price', open: (line, order) => void tellCost(line, order) }],
+  fact: { label: 'inventory_cost_price', load: costText },
 };
 
 const setByAudit = auditSetsDay('RETURN_ORDER');
