@@ -281,7 +281,7 @@ export const transferIn = {
         defaultWarehouse<TransferIn>('in_', 'in_location_id')(order),
       ]);
       return {
-        ...(centre && !centre.close_is && { out_location_id: centre.id, out_location_name: centre.name }),
+        ...(centre && { out_location_id: centre.id, out_location_name: centre.name }),
         ...warehouseFields,
       };
     },
