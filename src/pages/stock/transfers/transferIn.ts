@@ -317,7 +317,6 @@ export const transferIn = {
       transferInCalls,
       { edit: 'transferInOrderEditEnable', audit: 'transferInOrderAuditEnable', delete: 'transferInOrderDeleteEnable' },
       [deletedGoods(lines, { nextOperation: 'audit' })],
-      'stock_rises',
     ),
     // Users with the right may do it, even from another store.
     antiAudit: { ...antiAudit, isVisible: isInState(20), texts: { ...antiAudit.texts, loading: 'canceling' } },
