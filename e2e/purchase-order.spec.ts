@@ -214,7 +214,6 @@ test('goods of a typed code are taken into the order that asked for them', async
     .first()
     .click();
   await button(page, '确定').click();
-  await button(page, '关闭').click(); // the scanner waits for the next code
   await expect(page.getByText('1 种 · 1 件').last()).toBeVisible();
 });
 
