@@ -111,7 +111,6 @@ test('bad reception loses no step, and a saved order goes on where it was', asyn
   await expect(quantityField(page, '高筋面粉')).toHaveValue('5');
   await button(page, '下一步').click();
   await button(page, '保存').dblclick();
-  await agree(page);
   await expectResult(page, '保存成功');
   await button(page, '继续操作').click();
   await button(page, /^JG/).first().click();

@@ -209,7 +209,8 @@ export const productionStorage = {
   },
   operations: {
     ...write,
-    save: { ...write.save, resultPage: { ...write.save.resultPage, continueTo: 'list' } },
+    save: { ...write.save, question: undefined, resultPage: { ...write.save.resultPage, continueTo: 'list' } },
+    update: { ...write.update, question: undefined },
     audit: {
       ...write.audit,
       label: 'inventory_in',
