@@ -109,7 +109,6 @@ const create = (user: User, now: Date, store = ownStore(user)): AdjustmentOrder 
   memo: '',
   adjustment_order_detail_list: [],
 });
-const usualWarehouse = defaultWarehouse<AdjustmentOrder>('', 'location_id');
 const store = storeRow({
   label: 'adjust_location',
   appLog: '库存调整单：调整门店',
@@ -117,7 +116,6 @@ const store = storeRow({
   hasGoods: (order) => order.adjustment_order_detail_list.length > 0,
   marked: true,
   sameStoreClears: true,
-  prefill: usualWarehouse,
 });
 const reason: RowKind<AdjustmentOrder> = {
   label: 'adjust_reason',
@@ -272,7 +270,7 @@ export const adjustment = {
   form: {
     title: 'new_adjustment',
     rows: [store, warehouse, ...rest],
-    prefill: usualWarehouse,
+    prefill: defaultWarehouse<AdjustmentOrder>('', 'location_id'),
   },
   page: {
     title: 'adjustment_order',

@@ -25,6 +25,7 @@ import {
   CREATED_OR_AUDITED,
   dateTime,
   dayOf,
+  defaultWarehouse,
   defineList,
   hasLines,
   hasSalesman,
@@ -41,7 +42,7 @@ import { chooseStores } from '@/machines/pickers/choose';
 import { checkOrderCalls, copyCheckOrder, getCheckOrders, type Stocktake, type StocktakeLine } from './api';
 import { auditQuestion, linesToAudit, noteUncounted, readStocktake, refreshBook, takeAuditBack } from './audit';
 import { readBook } from './bookStock';
-import { headerRows, pageRows, typeOf, usualWarehouse } from './header';
+import { headerRows, pageRows, typeOf } from './header';
 import { leaveHeader } from './leaveHeader';
 import { hasPickedGoods, newStocktakeLine, readArchive } from './lines';
 import { findOnPhone } from './phoneGoods';
@@ -180,7 +181,7 @@ export const stocktake = {
   form: {
     title: 'new_check_order',
     rows: headerRows,
-    prefill: usualWarehouse,
+    prefill: defaultWarehouse<Stocktake>('', 'location_id'),
     onNext: leaveHeader,
   },
   page: {
