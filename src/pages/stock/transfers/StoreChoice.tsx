@@ -15,8 +15,8 @@ export const stores = {
   toChoice: (row) => row,
   id: ({ id }) => id,
 } satisfies PickerSource<ChainLocation, ChainLocation, { id: string }>;
-/** Nothing is sent to a closed store. */
-const OneStore = pickOne({
+/** Nothing goes to a closed store, and nothing comes from it. */
+export const OneStore = pickOne({
   ...stores,
   disabledReason: ({ close_is }) => (close_is ? t('store_is_closed') : undefined),
 });
