@@ -4,7 +4,7 @@ import { type ApiResult, isAnswered } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import type { VisitLog } from './description';
 
-/** Writes each visit to the merchant's log, as soon as the first page has come. */
+/** Writes each visit to the merchant's log, as soon as the first page has come; with `everyPage` each page that comes. */
 export function useVisitLog<A extends unknown[], R>(
   visitLog: TextKey | VisitLog | undefined,
   load: (...args: A) => Promise<ApiResult<R[]>>,
@@ -14,9 +14,10 @@ export function useVisitLog<A extends unknown[], R>(
     async (...args: A): Promise<ApiResult<R[]>> => {
       const startOperateConsumeTime = Date.now();
       const response = await load(...args);
-      if (!visitLog || logged.current) return response;
-      const { content, feature, includesRefused }: VisitLog =
+      if (!visitLog) return response;
+      const { content, feature, includesRefused, everyPage }: VisitLog =
         typeof visitLog === 'string' ? { content: visitLog, feature: visitLog } : visitLog;
+      if (logged.current && !everyPage) return response;
       if (response.isSuccess() || (includesRefused && isAnswered(response.fail()))) {
         logged.current = true;
         systemLog({

@@ -39,7 +39,7 @@ const manage = (template: RequestTemplate, { call, navigation }: ListContext<Pla
 /** The templates of the headquarters or of a store. */
 const templates: ListKind<RequestTemplate, PlaceFilter> = {
   title: 'request_order_template',
-  visitLog: 'request_order_template',
+  visitLog: { content: 'request_order_template', feature: 'request_order_template', everyPage: true },
   initialFilter: { text: '' },
   id: ({ id }) => id,
   name: ({ template_name }) => template_name,
