@@ -143,7 +143,6 @@ export const categories: RowKind<Stocktake> = {
   label: 'counted_categories',
   kind: 'choose',
   isVisible: (order) => order.check_order_type === 'CHECK_BY_CATEGORY',
-  required: true,
   placeholder: 'please_select_category',
   question: askCounted,
   getValue: (order) => joinNames((order.categories ?? []).map(({ name }) => name)),
