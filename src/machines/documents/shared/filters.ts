@@ -31,6 +31,17 @@ export const storesFilter = <K extends string>(
       return { ...Object.fromEntries(emptied), [key]: keepsAll ? [...before, ...added] : stores } as ChosenRecords<K>;
     },
   }) as const;
+/** The stores whose documents are shown: they are chosen beside the search, not in the filter panel. */
+export const storesPlace = <F extends ChosenRecords<'location_id_list'>>(label: TextKey) =>
+  ({
+    key: 'location_id_list',
+    label,
+    name: (filter: F) => severalText(filter.location_id_list) ?? t('all_location'),
+    async choose(filter: F): Promise<F | undefined> {
+      const stores = await chooseStores(filter.location_id_list);
+      return stores && { ...filter, location_id_list: stores };
+    },
+  }) as const;
 /** The warehouses of the one store that is chosen. */
 export const warehousesFilter = <K extends string>(
   label: TextKey,
