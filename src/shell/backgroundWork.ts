@@ -25,7 +25,7 @@ async function checkPassword(): Promise<void> {
   try {
     const isExpired: unknown = dataIn(await checkPasswordExpire());
     if (isExpired !== true) return;
-    Toast.fail(t('password_modify_error_tips'), 1.5, undefined, false);
+    Toast.fail(t('password_modify_error_tips'));
     store.dispatch(logoutRequest());
   } catch (error) {
     Toast.fail(t('loading_fail'), 1);
