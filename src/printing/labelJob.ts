@@ -90,7 +90,7 @@ export async function runLabelJob<R>(
     Toast.fail(t('labels_not_made'), 1.5);
   }
 }
-/** Prints on one after the other. Returns those that didn't print all. */
+/** Prints on one printer after the other. Returns those that didn't print all. */
 async function printOn(
   printers: readonly PrinterConfig[],
   labels: readonly (LabelDesign & Label)[],

@@ -27,7 +27,7 @@ export interface Step<T> {
   loadingText?: TextKey;
   /**
    * The key stays the same until an answer comes: so the server can tell a repeated call from a new one. Undefined:
-   * nothing was done, and the user knows why.
+   * nothing was done, and no message is needed.
    */
   call(idempotencyKey: string): Promise<ApiResult<T> | undefined>;
   /** Reads whether the step is done, and what the lost answer would have said. Absent: nobody can tell. */
@@ -180,7 +180,7 @@ function nextCall<T>(
 
 type Reply<T> =
   | { is: 'done'; answer: T }
-  | { is: 'notSent' } // the user knows why
+  | { is: 'notSent' } // no message is needed
   | { is: 'refused'; refusal: CallError }
   | { is: 'lost'; refusal: CallError }; // no answer came, or the server failed in the middle: it may be done all the same
 function readReply<T>(response: ApiResult<T> | undefined): Reply<T> {

@@ -144,8 +144,10 @@ const batchForm = ({
       },
       async call({ products, fieldCodes, values }, { form, params }) {
         const ids = idsOf(products);
-        const unlisted = type === 'products' && { product_property_connect_list: [] }; // the service expects it
-        const response = await batchSaveProducts({ ...unlisted, ...batchBody(ids, fieldCodes, values) });
+        const response = await batchSaveProducts({
+          ...(type === 'products' && { product_property_connect_list: [] }), // the service expects one in any case
+          ...batchBody(ids, fieldCodes, values),
+        });
         if (response.isSuccess() || !isAnswered(response.fail())) return response;
         // A product that a colleague has deleted stops the whole change, and the refusal doesn't say which one it is.
         const stored = await readRemaining(ids, (page) => findProducts(productScope(kind), page));
