@@ -50,6 +50,7 @@ export function OverBookingMain() {
   const addToOrder = async ({ orderId, lines }: OrphanedDishes, table: BoardTable, order: TableOrder) => {
     setPlacing(undefined);
     await moveUnsentDishes({ from: orderId, to: order.id, lines });
+    void reload(); // otherwise they would still be offered on the way back
     navigate('overBooking/shoppingCart', { table, order });
   };
   const decideAbout = async (dishes: OrphanedDishes) => {
