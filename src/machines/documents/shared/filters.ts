@@ -36,7 +36,8 @@ export const storesPlace = <F extends ChosenRecords<'location_id_list'>>(label: 
   ({
     key: 'location_id_list',
     label,
-    name: (filter: F) => severalText(filter.location_id_list) ?? t('all_location'),
+    name: ({ location_id_list: [store, ...others] }: F) =>
+      others.length ? t('multiple_location') : (store?.name ?? t('all_location')),
     async choose(filter: F): Promise<F | undefined> {
       const stores = await chooseStores(filter.location_id_list);
       return stores && { ...filter, location_id_list: stores };
