@@ -77,7 +77,7 @@ interface StoreRow<D> extends Overrides<D> {
   professional?: true; // only stores that run the supply chain themselves
   marked?: true; // the choice page shows the present one
   sameStoreClears?: true; // the document also starts over when the same store is chosen again
-  prefill?(doc: D): Promise<Partial<D>>; // reads what depends on the store, such as its warehouse
+  prefill?(doc: D): Promise<Partial<D>>; // reads what depends on the store, such as its processing room
   page?: StorePage;
 }
 /** The store that the document belongs to. For another one, the document starts over. */

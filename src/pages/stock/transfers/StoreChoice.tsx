@@ -15,7 +15,7 @@ export const stores = {
   toChoice: (row) => row,
   id: ({ id }) => id,
 } satisfies PickerSource<ChainLocation, ChainLocation, { id: string }>;
-/** Nothing goes to a closed store, and nothing comes from it. */
+/** Closed stores are listed, but can't be chosen. */
 export const OneStore = pickOne({
   ...stores,
   disabledReason: ({ close_is }) => (close_is ? t('store_is_closed') : undefined),
