@@ -132,8 +132,12 @@ test('weighed pieces come and go back by their weight, one after the other', asy
   await button(page, '下一步').click();
   await find(page, meat);
   await button(page, meat).click();
+  const weight = page.getByRole('textbox', { name: '基本数量' });
+  await weight.fill('4.6');
+  await button(page, '确定').click();
+  await expect(page.getByRole('alert').filter({ hasText: '数量不能为零' })).toBeVisible();
   await page.getByRole('textbox', { name: '数量', exact: true }).fill('3');
-  await page.getByRole('textbox', { name: '基本数量' }).fill('4.6');
+  await weight.fill('4.6');
   await button(page, '确定').click();
   await button(page, '完成').click();
   await button(page, '确定').click();

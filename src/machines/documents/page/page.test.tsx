@@ -201,13 +201,21 @@ test.each([
     shownText: '价格加载失败，商品未添加，请重试',
   },
   {
+    name: 'unknown are left without a word if none were counted',
+    price: {},
+    amounts: { status: 500 },
+    stock: '-',
+    isCounted: false,
+    shownText: '首页',
+  },
+  {
     name: 'known are added',
     price: { base_unit_price: '2' },
     amounts: { data: [{ product_variant_id: 'B', location_id: '7', base_unit_amount: '9' }] },
     stock: '9 个',
     shownText: '首页',
   },
-])('goods with price and stock $name', async ({ price, amounts, stock, shownText }) => {
+])('goods with price and stock $name', async ({ price, amounts, stock, isCounted = true, shownText }) => {
   const codes = { item_code: '01', barcode: '690', multi_bar_code: '691' };
   const pear = {
     id: 'B',
@@ -224,7 +232,7 @@ test.each([
       'inventory_levels/variant_amount.json': amounts,
     },
   );
-  await press('增加数量');
+  if (isCounted) await press('增加数量');
   await screen.findByText(stock);
   await press('确定');
   await screen.findByText(shownText);
