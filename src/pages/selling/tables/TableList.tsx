@@ -13,9 +13,9 @@ import { readTableConfig } from '@/machines/selling/saleConfig';
 import { RefreshControl } from '@/platform/RefreshControl';
 import type { TableOrder } from './api';
 import { moveUnsentDishes } from './dishCart';
-import type { OrphanedDishes } from './orphanedDishes';
+import { findUnsent, type OrphanedDishes } from './orphanedDishes';
 import { askAboutOrphaned, OrphanedDishesBar } from './OrphanedDishesBar';
-import { deleteStoreShoppingCart } from './savedCarts';
+import { deleteStoreShoppingCart, getStoreShoppingCart } from './savedCarts';
 import type { BoardData, BoardTable } from './seating';
 import { TableBoard, TableOrderDrawer } from './TableBoard';
 import { useBoard } from './useBoard';
@@ -53,7 +53,11 @@ export function OverBookingMain() {
     void reload(); // otherwise they would still be offered on the way back
     navigate('overBooking/shoppingCart', { table, order });
   };
-  const decideAbout = async (dishes: OrphanedDishes) => {
+  const decideAbout = async (orphan: OrphanedDishes) => {
+    // Dishes that were chosen for that order since would otherwise be lost.
+    const cart = await getStoreShoppingCart(orphan.orderId);
+    const dishes = { ...orphan, lines: findUnsent(orphan.orders, cart?.order) };
+    if (!dishes.lines.length) return reload();
     const isMerged = ({ id }: TableOrder) => id === dishes.mergedInto;
     const table = board?.tables.find(({ table_orders }) => table_orders.some(isMerged));
     const order = table?.table_orders.find(isMerged);

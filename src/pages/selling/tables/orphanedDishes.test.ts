@@ -26,7 +26,7 @@ test.each([
   const carts = cartsOf(begun);
   await findOrphanedDishes({ openOrders: [order('1', 's'), order('2')], carts, endedIds: [] });
   fakeServer({ 'download_orders.json': { data: [order('1', 's', 't')] } });
-  expect(await findOrphanedDishes({ openOrders: [order('2', 's', 't')], carts, endedIds: ['1'] })).toEqual([
+  expect(await findOrphanedDishes({ openOrders: [order('2', 's', 't')], carts, endedIds: ['1'] })).toMatchObject([
     { orderId: '1', title: 'A01', lines, mergedInto: '2' },
   ]);
 });

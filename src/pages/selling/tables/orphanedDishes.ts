@@ -2,7 +2,7 @@
 // page shows these orphaned dishes until the user decides what becomes of them.
 import { rowsIn } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
-import type { CartOrder } from '@/core/store/carts';
+import { type CartOrder, INIT_ORDER } from '@/core/store/carts';
 import type { TableOrder } from './api';
 import { readOrder } from './changeOrder';
 import { withoutSentDishes } from './dishes';
@@ -13,6 +13,8 @@ export interface OrphanedDishes {
   orderId: string;
   title: string;
   lines: CartOrder['detail_list'];
+  /** The orders in which some of the dishes may have arrived. */
+  orders: readonly TableOrder[];
   /** The order that has the other dishes of the ended one now. */
   mergedInto?: string;
 }
@@ -36,17 +38,17 @@ export async function findOrphanedDishes({
   const responses = await Promise.all(endedIds.map(readOrder));
   if (responses.some((response) => response.isFail())) return undefined;
   return endedIds.flatMap((orderId, index) => {
-    const cart = carts.get(orderId)?.order;
     const endedOrder = responses[index] && rowsIn(responses[index])[0];
     // If the order was merged, another one has the dishes that arrived.
-    const lines = cart ? findUnsent(cart, endedOrder ? [endedOrder, ...openOrders] : openOrders) : [];
+    const orders = endedOrder ? [endedOrder, ...openOrders] : openOrders;
+    const lines = findUnsent(orders, carts.get(orderId)?.order);
     if (!lines.length) return [];
     const title = [endedOrder?.location_table_title, endedOrder?.take_no].filter(Boolean).join(' ') || orderId;
-    return [{ orderId, title, lines, mergedInto: findMerged(orderId, openOrders)?.id }];
+    return [{ orderId, title, lines, orders, mergedInto: findMerged(orderId, openOrders)?.id }];
   });
 }
 /** The dishes of a cart that none of the orders has: some may have arrived although their answer got lost. */
-function findUnsent(cart: CartOrder, orders: readonly TableOrder[]): CartOrder['detail_list'] {
+export function findUnsent(orders: readonly TableOrder[], cart = INIT_ORDER): CartOrder['detail_list'] {
   const { detail_list: lines, sent } = cart;
   const arrivedIds = new Set(orders.flatMap(({ detail_list = [] }) => detail_list.map((line) => line.out_ref_cart_id)));
   const hasArrived = sent?.body.cart_item_list.some(({ out_ref_cart_id }) => arrivedIds.has(out_ref_cart_id));
