@@ -352,7 +352,7 @@ const allocate = (channel: Channel) => (body: AllocationBody) => {
   for (const store of listOf(body.location_id_list))
     for (const product of listOf(body.product_id_list).map(findProduct))
       if (!offerOf(channel, store, product))
-        changeOffer(channel, store, product, { active: product.status === 'ACTIVE', soldOut: new Set(), prices: {} });
+        changeOffer(channel, store, product, { active: product.status === 'ACTIVE', soldOut: new Set() });
   return true;
 };
 on(api.batchDistribute, allocate('pos'));

@@ -20,11 +20,20 @@ import { dataOf, serve } from './core/testServer';
 serve('13800000001');
 
 const option = (name: string, ...values: string[]) => ({ name, position: '1', product_option_value_list: values });
-const shelfQuery = { location_id: 's1', offset: 0, limit: 100 };
-const onSale = async (list: typeof stores.getPosProductList) =>
-  (await dataOf(list(shelfQuery))).location_product_list
+const onSale = async (list: typeof stores.getPosProductList, location_id = 's1') =>
+  (await dataOf(list({ location_id, offset: 0, limit: 100 }))).location_product_list
     ?.filter(({ active }) => active)
     .map(({ product_id }) => product_id);
+const variantsIn = (location_id: string, product_id: string) =>
+  dataOf(
+    stores.getVariantProduct({
+      location_id,
+      product_id,
+      with_image_enable: true,
+      with_level_price_enable: true,
+      with_inventory_enable: true,
+    }),
+  );
 
 test('a product with three options is allotted, sold, and taken off one channel', async () => {
   const tracked = { inventory_item: { tracked: true, init_available: '5', cost: '3' } };
@@ -59,15 +68,7 @@ test('a product with three options is allotted, sold, and taken off one channel'
   const order = await dataOf(counter.getOrderByOutOrderId({ out_order_id: bill.id }));
   const { detail_list } = await dataOf(getOrderDetailSimple({ id: order?.id ?? '' }));
   expect(detail_list).toMatchObject([{ product_title: '围裙', order_detail_total_qty: '2' }]);
-  const [remaining] = await dataOf(
-    stores.getVariantProduct({
-      location_id: 's1',
-      product_id: id,
-      with_image_enable: true,
-      with_level_price_enable: true,
-      with_inventory_enable: true,
-    }),
-  );
+  const [remaining] = await variantsIn('s1', id);
   expect(remaining).toMatchObject({ inventory_available: '3', product_variant_price: '30' });
 
   await dataOf(stores.batchOffShelf({ location_id: 's1', product_id_list: [id] }));
@@ -107,6 +108,18 @@ test('a product of a kit leaves the shelf without the others only when somebody 
   await dataOf(stores.batchOffShelf({ ...products, ignore_bind_kit_product: true }));
   const remaining = await onSale(stores.getPosProductList);
   expect([remaining?.includes('v12'), remaining?.includes('v2')]).toEqual([true, false]);
+});
+
+test('a store that gets a product back still has its own price for it', async () => {
+  const ids = { location_id: 's3', product_id: 'v2' };
+  const [variant] = await variantsIn('s3', 'v2');
+  const price = { product_variant_id: variant?.product_variant_id ?? '', price: '4.5', level_list: [] };
+  await dataOf(stores.saveProductPrice({ rows: [{ ...ids, ...price }] }));
+  const joined = { location_id_list: 's3', product_id_list: 'v2' };
+  await dataOf(stores.batchCancleDistribute({ ...joined, ignore_bind_kit_product: false }));
+  expect(await onSale(stores.getPosProductList, 's3')).not.toContain('v2');
+  await dataOf(stores.batchDistribute({ location_id_list: ['s3'], product_id_list: ['v2'] }));
+  expect(await variantsIn('s3', 'v2')).toMatchObject([{ price: '4.5' }]);
 });
 
 test('a save leaves alone what it does not hold; many products change in the chosen fields only', async () => {
