@@ -31,18 +31,6 @@ export const storesFilter = <K extends string>(
       return { ...Object.fromEntries(emptied), [key]: keepsAll ? [...before, ...added] : stores } as ChosenRecords<K>;
     },
   }) as const;
-/** The stores whose documents are shown: they are chosen beside the search, not in the filter panel. */
-export const storesPlace = <F extends ChosenRecords<'location_id_list'>>(label: TextKey) =>
-  ({
-    key: 'location_id_list',
-    label,
-    name: ({ location_id_list: [store, ...others] }: F) =>
-      others.length ? t('multiple_location') : (store?.name ?? t('all_location')),
-    async choose(filter: F): Promise<F | undefined> {
-      const stores = await chooseStores(filter.location_id_list);
-      return stores && { ...filter, location_id_list: stores };
-    },
-  }) as const;
 /** The warehouses of the one store that is chosen. */
 export const warehousesFilter = <K extends string>(
   label: TextKey,

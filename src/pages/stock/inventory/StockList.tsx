@@ -30,6 +30,7 @@ import {
   chooseStorehouses,
   chooseWarehouse,
 } from '@/machines/pickers/choose';
+import { storesPlace } from '@/machines/pickers/storeChoice';
 import { firstStore, idsOf } from '@/machines/reports';
 import { useReportUser } from '@/machines/reports/reportUser';
 import {
@@ -255,9 +256,7 @@ const stockList = <R extends Row>(
   search: kind.searchPlaceholder,
   scanner: true,
   place: {
-    key: 'stores',
-    name: ({ stores: [store, ...others] }) =>
-      others.length ? t('count_of_stores', { count: others.length + 1 }) : (store?.name ?? t('all_location')),
+    ...storesPlace('stores'),
     async choose(filter, { workplace }) {
       const chosen = await kind.chooseStores(filter.stores, { chain_filter_headquarters: workplace !== 'HEADQUARTER' });
       // Warehouses are numbered within their store.

@@ -3,16 +3,9 @@ import { DetailRow } from '@/components/rows/DetailRow';
 import type { Options } from '@/components/types';
 import type { ListCardContext } from '@/machines/lists/description';
 import { listPage } from '@/machines/lists/ListPage';
+import { storesPlace } from '@/machines/pickers/storeChoice';
 import { getPayOrders, type PayOrder, SETTLEMENT_TYPES } from './api';
-import {
-  accountGroups,
-  accountsOf,
-  daysOf,
-  emptyMoneyFilter,
-  type MoneyFilter,
-  storesOf,
-  storesPlace,
-} from './filters';
+import { accountGroups, accountsOf, daysOf, emptyMoneyFilter, isStore, type MoneyFilter, storesOf } from './filters';
 import { MoneyCard } from './MoneyCard';
 import { payStateOf } from './payments';
 import { typeName } from './settlements';
@@ -61,7 +54,7 @@ export const PaymentRecords: (props: { listFilter?: string }) => ReactElement = 
       created_end_at,
     });
   },
-  place: storesPlace(),
+  place: storesPlace('stores', () => !isStore()),
   period: { from: 'from', to: 'to' },
   filterGroups: () => [
     { kind: 'many', label: 'setting_type', key: 'types', options: TYPES },

@@ -8,16 +8,17 @@ import { serverName } from '@/core/texts/serverNames';
 import type { ListCardContext, ListKind } from '@/machines/lists/description';
 import { writeFilter } from '@/machines/lists/filter';
 import { ListPage } from '@/machines/lists/ListPage';
+import { storesPlace } from '@/machines/pickers/storeChoice';
 import { getSettlementOrder, SETTLEMENT_TYPES, type SettlementOrder, type SettlementType } from './api';
 import {
   accountGroups,
   accountsOf,
   daysOf,
   emptyMoneyFilter,
+  isStore,
   joinIfAny,
   type MoneyFilter,
   storesOf,
-  storesPlace,
 } from './filters';
 import { MoneyCard } from './MoneyCard';
 import { amountOf, stateOf, typeName } from './settlements';
@@ -84,7 +85,7 @@ const settlements: ListKind<SettlementOrder, Filter> = {
       control_type: filter.control || undefined,
     });
   },
-  place: storesPlace(),
+  place: storesPlace('stores', () => !isStore()),
   period: { from: 'from', to: 'to' },
   filterGroups: () => [
     { kind: 'many', label: 'setting_type', key: 'types', options: typeOptions() },
