@@ -6,6 +6,7 @@ import { pickOne, pickSeveral, type PickerSource } from '@/machines/pickers/choi
 import { COST_RULES, STATUSES, TIME_UNITS } from '../fieldOptions';
 import type { AdjustPriceKind } from '../product';
 import { UNIT_TYPES, type UnitType as TypeOfUnits } from '../units';
+import { STOCK_POLICIES } from '../variants';
 
 /** A choice that the app itself offers. */
 export interface Offered<K extends string = string> {
@@ -117,7 +118,7 @@ export const ChooseCommonlyUnit = ({ data, onChange }: { data: readonly Named[] 
 );
 
 interface Policy {
-  key: 'inventory_policy' | 'platform_inventory_policy' | 'pos_inventory_policy';
+  key: (typeof STOCK_POLICIES)[number][1];
   name: string;
   id: 'CONTINUE' | 'DENY';
 }
@@ -127,14 +128,7 @@ interface SellingChannel {
 }
 const Channels = pickSeveral<SellingChannel, SellingChannel>({
   title: 'sale_channel',
-  load: async () =>
-    success({
-      data: [
-        { id: 'inventory_policy', label: t('micro_store') },
-        { id: 'platform_inventory_policy', label: t('platform_online_store') },
-        { id: 'pos_inventory_policy', label: 'POS' },
-      ],
-    }),
+  load: async () => success({ data: STOCK_POLICIES.map(([name, id]) => ({ id, label: t(name) })) }),
   text: ({ label }) => label,
   toChoice: (row) => row,
   id: ({ id }) => id,
