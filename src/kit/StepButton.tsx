@@ -26,7 +26,6 @@ interface StepButtonProps {
   disabled?: boolean;
   onPress: () => void;
 }
-/** One button of a stepper. */
 export const StepButton = ({ sign, label, dimmed = false, disabled, onPress }: StepButtonProps) => (
   <Touchable
     aria-label={label}
