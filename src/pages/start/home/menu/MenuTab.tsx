@@ -26,6 +26,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#f0f0f0',
   },
   content: { flexGrow: 1, padding: scaleSize(10) },
+  hidden: { display: 'none' }, // the sections keep their place
 });
 interface Props {
   title: TextKey;
@@ -52,14 +53,14 @@ function MenuTab({ title, hint, sections, wide }: Props) {
     <TitledPage title={t(title)}>
       <View style={styles.strip}>
         <Search value={search} onChange={setSearch} placeholder={t(hint)} style={styles.search} />
-        {!search && sections.length > 0 && (
+        {sections.length > 0 && (
           <ScrollView
             ref={chips}
             horizontal
             scrollsToTop={false}
             keyboardShouldPersistTaps="handled"
             showsHorizontalScrollIndicator={false}
-            style={{ flexGrow: 0 }}
+            style={search ? styles.hidden : { flexGrow: 0 }}
           >
             <View role="tablist" style={styles.chips}>
               {sections.map((section, at) => (
@@ -87,13 +88,8 @@ function MenuTab({ title, hint, sections, wide }: Props) {
           </ScrollView>
         )}
       </View>
-      <ScrollView
-        ref={page}
-        contentContainerStyle={styles.content}
-        keyboardShouldPersistTaps="handled"
-        refreshControl={<RefreshControl refreshing={false} onRefresh={() => void renewMerchantSettings()} />}
-      >
-        {search ? (
+      {search !== '' && (
+        <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
           <Card title={t('搜索结果')} titleBold={!wide}>
             {matches.length ? (
               <Tiles entries={matches} onPress={open} wide={wide} />
@@ -103,18 +99,28 @@ function MenuTab({ title, hint, sections, wide }: Props) {
               </Text>
             )}
           </Card>
-        ) : !sections.length ? (
-          <EmptyState title={t('no_related_rights')} />
-        ) : (
-          sections.map(({ id, title: name, entries }) => (
-            <View key={id} onLayout={({ nativeEvent }) => void (tops.current[id] = nativeEvent.layout.y)}>
-              <Card title={t(name)}>
-                <Tiles entries={entries} onPress={open} wide={wide} />
-              </Card>
-            </View>
-          ))
-        )}
-      </ScrollView>
+        </ScrollView>
+      )}
+      <View style={search ? styles.hidden : { flex: 1 }}>
+        <ScrollView
+          ref={page}
+          contentContainerStyle={styles.content}
+          keyboardShouldPersistTaps="handled"
+          refreshControl={<RefreshControl refreshing={false} onRefresh={() => void renewMerchantSettings()} />}
+        >
+          {!sections.length ? (
+            <EmptyState title={t('no_related_rights')} />
+          ) : (
+            sections.map(({ id, title: name, entries }) => (
+              <View key={id} onLayout={({ nativeEvent }) => void (tops.current[id] = nativeEvent.layout.y)}>
+                <Card title={t(name)}>
+                  <Tiles entries={entries} onPress={open} wide={wide} />
+                </Card>
+              </View>
+            ))
+          )}
+        </ScrollView>
+      </View>
     </TitledPage>
   );
 }
