@@ -27,7 +27,7 @@ export const getCustomHomeNewData = api.get<
     date_min: string;
     date_max: string;
     query_type_date?: string;
-    location_id_list?: string | readonly string[];
+    location_id_list?: string;
     location_zone_id?: string;
   },
   HomeFigure[]

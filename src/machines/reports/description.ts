@@ -54,7 +54,7 @@ export interface ReportFilter<C> {
   to: string;
   /** None: all that the user may see. */
   places: readonly Choice[];
-  /** Set when the places are exactly the stores of a region: then the server is asked for its id, if the call takes one. */
+  /** Set when the places are exactly the stores of a region, which stands for them if they are too many for an address. */
   region?: Choice;
   /** Of the search. */
   text: string;

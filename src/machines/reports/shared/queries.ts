@@ -8,6 +8,7 @@ import type { ReportPart, DataQuery, ReportFilter, Sort } from '../description';
 import type { ReportUser } from '../reportUser';
 
 type ServerCall<Q, T> = (params: Q) => Promise<ApiResult<T>>;
+type ChosenPlaces = Pick<ReportFilter<unknown>, 'places' | 'region'>;
 type ToParams<C, Q> = (filter: ReportFilter<C>, user: ReportUser) => Q | undefined;
 /** A query with a single answer. `read` takes what is needed from it; if it gives undefined, the call counts as failed. */
 export function dataQuery<C, Q extends object, T>(call: ServerCall<Q, T>, toParams: ToParams<C, Q>): DataQuery<C, T>;
@@ -84,19 +85,19 @@ export const idsOf = (chosen: readonly Choice[]): string | undefined => chosen.m
 // | `storesAlone`     | -          | S1     | all stores of Y | S2          |
 // | `ownOrStores`     | Z + ""     | S1     | all stores of Y | S2          |
 /** The stores of a chosen region; the region itself if they are too many for an address. */
-const storesElseRegion = ({ places, region }: ReportFilter<unknown>, zone?: string) => {
+const storesElseRegion = ({ places, region }: ChosenPlaces, zone?: string) => {
   const isTooLong = maxIdsInAddress(places.map(({ id }) => id)) < places.length;
   return places.length && !(region && isTooLong)
     ? { location_zone_id: undefined, location_id_list: idsOf(places) }
     : { location_zone_id: region?.id ?? zone };
 };
 /** The region only as long as no store is chosen. */
-export const regionOrStores = (filter: ReportFilter<unknown>, { zone, store }: ReportUser) => ({
+export const regionOrStores = (filter: ChosenPlaces, { zone, store }: Pick<ReportUser, 'zone' | 'store'>) => ({
   location_id_list: store,
   ...storesElseRegion(filter, zone),
 });
 /** The region, even if stores are chosen, too; for store users their own store. */
-export const regionAndStores = (filter: ReportFilter<unknown>, user: ReportUser) => {
+export const regionAndStores = (filter: ChosenPlaces, user: Pick<ReportUser, 'zone' | 'store'>) => {
   const { location_zone_id = user.zone, location_id_list } = regionOrStores(filter, user);
   return { location_zone_id, location_id_list };
 };
