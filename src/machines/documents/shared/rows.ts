@@ -1,4 +1,3 @@
-import { whileLoading } from '@/components/calls';
 import type { Change, Choice } from '@/components/types';
 import { openScreen } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -77,7 +76,6 @@ interface StoreRow<D> extends Overrides<D> {
   professional?: true; // only stores that run the supply chain themselves
   marked?: true; // the choice page shows the present one
   sameStoreClears?: true; // the document also starts over when the same store is chosen again
-  prefill?(doc: D): Promise<Partial<D>>; // reads what depends on the store, such as its processing room
   page?: StorePage;
 }
 /** The store that the document belongs to. For another one, the document starts over. */
@@ -88,7 +86,6 @@ export const storeRow = <D extends InStore>({
   professional,
   marked,
   sameStoreClears,
-  prefill,
   page,
   ...row
 }: StoreRow<D>): ChosenRow<D> => ({
@@ -101,9 +98,7 @@ export const storeRow = <D extends InStore>({
     const store = await chooseStore(marked ? { ...options, selected: { id, name } } : options, page);
     if (!store || (store.id === id && !sameStoreClears)) return undefined;
     const newDoc = create(user, new Date(), store);
-    // What the user entered meanwhile would be gone.
-    const defaults = prefill && (await whileLoading(prefill(newDoc)));
-    return () => ({ ...newDoc, ...defaults });
+    return () => newDoc;
   },
   ...row,
 });

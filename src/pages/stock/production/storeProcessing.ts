@@ -105,7 +105,6 @@ const rows: RowKind<LocationProduceOrder>[] = [
     logName: '门店加工单',
     create,
     hasGoods: (order) => order.material_list.length + order.produce_storage_order_detail_list.length > 0,
-    findRoom: usualRoom('ALL'),
   }),
   roomRow<LocationProduceOrder>('门店加工单', 'ALL', readGoods),
   dayRow<LocationProduceOrder>('processing_date', 'storaged_at'),

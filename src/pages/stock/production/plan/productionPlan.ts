@@ -122,7 +122,6 @@ const store = followedBy(
     logName: '生产计划单',
     create,
     hasGoods: (plan) => plan.produce_plan_order_detail_list.length > 0,
-    findRoom: usualRoom('PRODUCE'),
   }),
   (fresh, { id, order_no, state_code, updated_at, creator, created_at }) =>
     id ? { ...fresh, id, order_no, state_code, updated_at, creator, created_at } : fresh,
