@@ -19,6 +19,6 @@ export const goodsCategories = {
   load: () => loadCategories(),
   children: ({ children }) => children,
   text: ({ name }) => name,
-  toChoice: ({ id, name }) => ({ item_type_id: id, item_type_name: name }),
+  toChoice: ({ record: { item_type_id, item_type_name } }) => ({ item_type_id, item_type_name }),
   id: ({ item_type_id }: Pick<GoodsCategory, 'item_type_id'>) => item_type_id,
 } satisfies PickerSource<CategoryBranch, ChosenCategory, object>;

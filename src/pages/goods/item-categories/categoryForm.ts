@@ -36,7 +36,7 @@ async function readStored(id: string): Promise<ApiResult<{ record: GoodsCategory
   const parent = categories.find(({ children }) => children.includes(branch))?.record;
   const written: WrittenCategory = {
     id,
-    name: branch.name,
+    name: branch.record.item_type_name,
     level: parent ? '0' : '1',
     parent,
     height: heightOf(branch),
@@ -105,7 +105,9 @@ export const categoryForm: FormKind<WrittenCategory, { id?: string }> = {
         }
         const { parent_id, item_type_name } = bodyOf(category);
         const level = await readLevel(parent_id || undefined);
-        return doneIfShown(level, (categories) => categories.some(({ name }) => name === item_type_name));
+        return doneIfShown(level, (categories) =>
+          categories.some(({ record }) => record.item_type_name === item_type_name),
+        );
       },
       crashTitle: '保存物品分类失败',
       operationLog: ({ id, name }) => logOf(id ? 'edit' : 'create', name),
