@@ -61,7 +61,7 @@ async function crashService(): Promise<(crash: Crash) => void> {
     environment: production ? 'production' : 'development',
     tracesSampleRate: 1,
     integrations: [screens],
-    tracePropagationTargets: [/^\//, 'localhost'],
+    tracePropagationTargets: [], // no call to the services gets a header of the crash service
     ...privacyHooks,
   });
   const watchScreens = () => screens.registerNavigationContainer(container);
