@@ -1,3 +1,4 @@
+import { searchWithLocation } from '../src/core/api/locations';
 import { addDays, formatDate } from '../src/core/dates/dates';
 import { minus, num, plus } from '../src/core/numbers';
 import {
@@ -51,6 +52,12 @@ test('the money is that of the documents, whatever the goods cost', async () => 
   };
   await dataOf(transferOutCalls.addAndAudit(order as unknown as TransferOut));
   expect(minus(await tracked(), before)).toBe('7.92');
+});
+test('a centre can choose each store to which it delivers', async () => {
+  const rows = await dataOf(getTransferTrack({ ...baseQuery, query_dimension: 'LOCATION_SUMMARY' }));
+  const regions = await dataOf(searchWithLocation({ with_tag: true, chain_filter_headquarters: true }));
+  const offered = regions.flatMap(({ location_list }) => location_list ?? []).map(({ name }) => name);
+  expect(offered).toEqual(expect.arrayContaining(rows.map(({ in_location_name }) => in_location_name)));
 });
 test("a store's manager follows what comes to the own stores, and to no other ones", async () => {
   const storesOf = async (phone: string, query: Partial<TransferTrackQuery> = {}) => {
