@@ -68,6 +68,7 @@ export const addAccounts = api.post<Partial<Staff>, unknown>(`${serverUserCenter
 export const readAccount = api.get<{ id: string }, Staff>(`${serverUserCenterPath}/staffs/{id}.json`);
 export const updateAccount = api.put<Partial<Staff> & { id: string }, unknown>(
   `${serverUserCenterPath}/staffs/{id}.json`,
+  { body: (staff) => staff },
 );
 export const deleteAccount = api.delete<{ id: string } & Scope, unknown>(`${serverUserCenterPath}/staffs/{id}.json`);
 export const getStaffByAccount = api.get<{ account_id: string }, Staff>(

@@ -72,12 +72,6 @@ export const addRequestOrderTemplate = api.post<TemplateBody, unknown>(`${path}.
 export const addRequestOrderTemplateInLocation = withArguments(
   api.post<TemplateBody & { location_id: string }, unknown>(
     `${serverChainPath}/location/{location_id}/request_template.json`,
-    {
-      body(template) {
-        const { location_id: _, ...body } = template;
-        return body;
-      },
-    },
   ),
   (location_id: string, body: TemplateBody) => ({ ...body, location_id }),
 );

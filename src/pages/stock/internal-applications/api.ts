@@ -49,18 +49,15 @@ interface Reply {
   id: string;
   approve_return_memo: string;
 }
-const body = () => ({});
 export const refuseInternalApply = api.put<Reply, ApplicationAnswer>(`${path}/refuse/{id}.json`, {
   query: ['approve_return_memo'],
-  body,
 });
 export const returnInternalApply = api.put<Reply, ApplicationAnswer>(`${path}/back/{id}.json`, {
   query: ['approve_return_memo'],
-  body,
 });
 export const agreeInternalApply = api.put<{ id: string; in_storehouse_num: string }, ApplicationAnswer>(
   `${path}/agree/{id}.json`,
-  { query: ['in_storehouse_num'], body },
+  { query: ['in_storehouse_num'] },
 );
 
 export interface ReturnReason {

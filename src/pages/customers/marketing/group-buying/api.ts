@@ -23,12 +23,8 @@ export const getGroupBuying = api.get<GroupBuyingQuery, ListedGroupBuying[]>(`${
 export type GroupBuyingBody = ReturnType<typeof groupBuyingBody>;
 export const saveGroupBuying = api.post<GroupBuyingBody, unknown>(`${groupBuying}.json`);
 export const showGroupBuying = api.get<{ id: string }, GroupBuyingRecord>(`${groupBuying}/{id}.json`);
-export const updateGroupBuying = api.put<GroupBuyingBody & { id: string }, unknown>(`${groupBuying}/{id}.json`, {
-  body: (activity) => ({ ...activity, id: undefined }),
-});
-export const endGroupBuying = api.put<{ id: string }, unknown>(`${groupBuying}/{id}/disable.json`, {
-  body: () => ({}),
-});
+export const updateGroupBuying = api.put<GroupBuyingBody & { id: string }, unknown>(`${groupBuying}/{id}.json`);
+export const endGroupBuying = api.put<{ id: string }, unknown>(`${groupBuying}/{id}/disable.json`);
 export const delGroupBuying = api.delete<{ id: string }, unknown>(`${groupBuying}/{id}.json`);
 /** A group that customers have opened. */
 export interface GroupBuyingResult {
