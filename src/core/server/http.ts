@@ -258,7 +258,7 @@ export interface Call<Q, T> extends Endpoint<Q, T> {
 interface CallOptions<Q> {
   /** Fields that are sent in the address, even if the call has a body, or if its path names them. */
   query?: readonly (keyof Q)[];
-  /** The body, where it isn't the rest of the data: all of it, a bare id, a list, a form. Gives "delete" a body. */
+  /** The body; absent: the data without the fields that are sent in the address. Gives "delete" a body. */
   body?: (data: Q) => object | string;
   /** A "post" or "put" that changes nothing: the app soon gives up waiting, and the user can try again. */
   reads?: true;
