@@ -71,6 +71,7 @@ export function PeriodSheet({
 }: PeriodSheetProps) {
   const [side, setSide] = useState<number>(firstSide);
   const isFreeRange = !['day', 'week', 'month', 'year'].includes(mode);
+  const chosenMode = isFreeRange ? 'custom' : mode;
   const settings = { mode, side: isFreeRange ? side : 0, years, units };
   const [wheels, shownValue] = periodWheels(value, settings);
   /**
@@ -118,11 +119,12 @@ export function PeriodSheet({
             isExpand={false}
             layout="text"
             options={options(modes)}
-            selectedValues={[isFreeRange ? 'custom' : mode]}
+            selectedValues={[chosenMode]}
             onChange={([chosen]) => {
+              if (!chosen || chosen.value === chosenMode) return;
               setSide(0);
               wishedDay.current = undefined; // other wheels
-              if (chosen) onMode(chosen.value);
+              onMode(chosen.value);
             }}
           />
           {isFreeRange && (
