@@ -15,7 +15,7 @@ export const readByPhoneOrQrcodeOrIdCardNo = api.post<Lookup, CustomerInfo>(
 export const updateCustomerLevel = api.put<
   { id: string; level_id: string; level_num: number; reason: string; operator: string },
   unknown
->(`${serverCrmPath}/customers/{id}/level.json`, { body: (change) => change });
+>(`${serverCrmPath}/customers/{id}/level.json`);
 
 export const queryCustomerCardList = api.get<
   { customer_id: string; offset: number; limit: number; sort_order: 'DEFAULT_USE_IS_DESC'; query_name?: string },
