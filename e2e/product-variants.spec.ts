@@ -124,7 +124,7 @@ test('of a saved product the options hold what is sold; whoever only looks chang
   await expect(dialog(page)).toHaveCount(0);
 });
 
-test('a description runs no script, and takes all pictures of a pick as they are, or none', async ({ page }) => {
+test('a description runs no script, and takes all pictures of a pick in a readable size, or none', async ({ page }) => {
   await signIn(page, 'headquarters', '/createProduct?productId=d2');
   await button(page, /商品详情/).click();
   const text = page.frameLocator('iframe').getByRole('textbox');
